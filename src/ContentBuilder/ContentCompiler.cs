@@ -49,7 +49,8 @@ public static class ContentCompiler
             // Other programs may be loading the old files, so each file is replaced as a whole, and the stamp last.
             var fresh = Directory.CreateDirectory(Path.Combine(output, DraftPrefix + Path.GetRandomFileName())).FullName;
             // Deletes the drafts of programs that were killed.
-            foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*").Where(static old => DateTime.UtcNow - old.CreationTimeUtc > MaxDraftAge))
+            foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*")
+                .Where(static old => DateTime.UtcNow - old.CreationTimeUtc > MaxDraftAge))
                 old.Delete(recursive: true);
             try
             {
@@ -138,15 +139,22 @@ public static class ContentCompiler
         [
             .. from character in definitions.CharacterDefs
                join skin in definitions.CharacterSkinDefs on character.DefaultItems.Skin equals skin.Id
-               from look in new[] { (character.DefaultItems.MainWeapon, skin.MainWeaponSkinDefId), (character.DefaultItems.RageWeapon, skin.RageWeaponSkinDefId) }
+               from look in new[]
+                   { (character.DefaultItems.MainWeapon, skin.MainWeaponSkinDefId), (character.DefaultItems.RageWeapon, skin.RageWeaponSkinDefId) }
                select look,
         ];
         var looks = rows.Select(static row => (Weapon: row.WeaponId, Look: row.WeaponSkinId)).Concat(firsts)
             .ToLookup(look => names.GetValueOrDefault(look.Weapon), static look => look.Look);
-        var borrowed = from weapon in definitions.WeaponDefs.ExceptBy(rows.Select(static row => row.WeaponId).Concat(firsts.Select(static look => look.Weapon)), static weapon => weapon.Id)
+        var borrowed = from weapon in definitions.WeaponDefs.ExceptBy(
+                           rows.Select(static row => row.WeaponId).Concat(firsts.Select(static look => look.Weapon)), static weapon => weapon.Id)
                        where looks.Contains(weapon.Name)
                        join character in definitions.CharacterDefs on weapon.CharacterId equals character.Id
-                       select new WeaponSkinDefIdOverride { WeaponId = weapon.Id, CharacterSkinId = character.DefaultItems.Skin, WeaponSkinId = looks[weapon.Name].First() };
+                       select new WeaponSkinDefIdOverride
+                       {
+                           WeaponId = weapon.Id,
+                           CharacterSkinId = character.DefaultItems.Skin,
+                           WeaponSkinId = looks[weapon.Name].First()
+                       };
         definitions.WeaponSkinIdOverrides = [.. rows.Concat(borrowed).GroupBy(static row => row.WeaponId).SelectMany(same =>
         {
             var owner = Array.Find(definitions.WeaponDefs, weapon => weapon.Id == same.Key)?.CharacterId;

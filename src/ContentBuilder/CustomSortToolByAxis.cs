@@ -32,5 +32,6 @@ internal static class CustomSortToolByAxis
         }
     }
 
-    private static double? ReadHeight(JsonNode? position) => position is JsonArray and [JsonValue, JsonValue y] && y.TryGetValue(out double height) ? height : null;
+    private static double? ReadHeight(JsonNode? position) =>
+        position is JsonArray and [JsonValue, JsonValue y] && y.TryGetValue(out double height) ? height : null;
 }

@@ -17,7 +17,11 @@ public static partial class FieldHelp
     /// <param name="name">A table of the design, or a record or enum in one. Empty to list all tables.</param>
     public static IEnumerable<string> Describe(string name)
     {
-        FieldInfo[] tables = [.. new[] { typeof(DefinitionsDto), typeof(HostTable) }.SelectMany(static all => all.GetFields(BindingFlags.Public | BindingFlags.Instance))];
+        FieldInfo[] tables =
+        [
+            .. new[] { typeof(DefinitionsDto), typeof(HostTable) }
+                .SelectMany(static all => all.GetFields(BindingFlags.Public | BindingFlags.Instance))
+        ];
         if (name.Length == 0)
             return tables.Where(static table => GetRow(table.FieldType) is not null).Select(static table => table.Name).Order(StringComparer.Ordinal);
         if (typeof(DefinitionsDto).Assembly.GetTypes().Concat(typeof(Game.Common.Protocol.PlayerMessage).Assembly.GetTypes())
@@ -28,7 +32,9 @@ public static partial class FieldHelp
         var record = tables.FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } matchingTable
             ? GetRow(matchingTable.FieldType)
             : typeof(DefinitionsDto).Assembly.GetTypes().FirstOrDefault(type => type.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
-        return record is null ? throw new ContentException($"Unknown table or record {name}. Run \"fields\" without a name to list all tables.") : Describe(record);
+        return record is null
+            ? throw new ContentException($"Unknown table or record {name}. Run \"fields\" without a name to list all tables.")
+            : Describe(record);
     }
 
     private static IEnumerable<string> Describe(Type record)

@@ -178,7 +178,10 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             _ => Fail($"{DescribeType(type)} is expected"),
         };
 
-    private static string DescribeType(Type type) => FindItemType(type) is not null ? "a list" : IsMap(type) ? "an object" : type == typeof(int) ? "whole number" : type.Name;
+    private static string DescribeType(Type type) => FindItemType(type) is not null ? "a list"
+        : IsMap(type) ? "an object"
+        : type == typeof(int) ? "whole number"
+        : type.Name;
 
     private List<object?> ReadItems(JsonArray items, Type itemType) =>
         [.. items.Select((item, index) => ReadMember($"{index + 1}", item, itemType))];
@@ -325,7 +328,9 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 : Fail($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}");
         }
         if (type == typeof(TimeSpan))
-            return TimeSpan.TryParseExact(text, TimeFormats, CultureInfo.InvariantCulture, out var time) ? time : Fail($"\"{text}\" is not a time such as 12:00:00, or 1.12:00:00 for a day and a half");
+            return TimeSpan.TryParseExact(text, TimeFormats, CultureInfo.InvariantCulture, out var time)
+                ? time
+                : Fail($"\"{text}\" is not a time such as 12:00:00, or 1.12:00:00 for a day and a half");
         if (type == typeof(DateTime))
         {
             return DateTime.TryParseExact(text, DateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)

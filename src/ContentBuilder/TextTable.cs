@@ -59,8 +59,14 @@ internal sealed partial class TextTable
                     faults.Add(languageAndKey, $"is empty; missing texts are shown in {MainLanguage}");
                     continue;
                 }
-                faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), languageAndKey, $"has other numbers in braces than in {MainLanguage}");
-                faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), languageAndKey, $"has other tags or line breaks than in {MainLanguage}");
+                faults.Require(
+                    Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()),
+                    languageAndKey,
+                    $"has other numbers in braces than in {MainLanguage}");
+                faults.Require(
+                    Find(Mark(), text).SequenceEqual(Find(Mark(), original)),
+                    languageAndKey,
+                    $"has other tags or line breaks than in {MainLanguage}");
                 faults.Require(!Unclosed().IsMatch(text), languageAndKey, "has a tag without its >");
                 foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))
                     faults.Require(KeyNames.TryFind(name, out _), languageAndKey, $"there is no key {name}");

@@ -90,7 +90,8 @@ internal sealed record Options
 
     /// <summary>Checks an address. Without its port, the game would use another one and report a lost connection.</summary>
     private static string Address(string option, string value) =>
-        Uri.TryCreate($"http://{value}", UriKind.Absolute, out var address) && address.PathAndQuery == "/" && value.EndsWith($":{address.Port}", StringComparison.Ordinal)
+        Uri.TryCreate($"http://{value}", UriKind.Absolute, out var address)
+        && address.PathAndQuery == "/" && value.EndsWith($":{address.Port}", StringComparison.Ordinal)
             ? value
             : throw new ArgumentException($"{option} requires HOST:PORT");
 

@@ -115,7 +115,8 @@ internal static class WholeGame
             // The rehearsal starts when the lobby has appeared. A match that was started directly needs everything at once anyway.
             if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
             {
-                LogManager.GetLogger(typeof(WholeGame)).Info($"{room.Type} shown after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
+                LogManager.GetLogger(typeof(WholeGame)).Info(
+                    $"{room.Type} shown after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
                 // Compile what the first clicks in the lobby need before the rehearsal takes all processors.
                 KnownMethods.Prepare("lobby");
                 rehearsal = Rehearsal.Begin(matches);

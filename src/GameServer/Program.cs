@@ -54,7 +54,8 @@ catch (ArgumentException exception)
 {
     return Fail(exception.Message);
 }
-catch (Exception exception) when (exception is ContentException or IOException or InvalidOperationException or UnauthorizedAccessException or SocketException or SqliteException)
+catch (Exception exception)
+    when (exception is ContentException or IOException or InvalidOperationException or UnauthorizedAccessException or SocketException or SqliteException)
 {
     ConsoleLogging.WriteMessage(exception.Message);
     return 1;

@@ -10,7 +10,8 @@ using Screens.Events;
 namespace Client.App;
 
 /// <summary>Shows an error as one sentence with one button, and logs the details. Errors are ignored while another one is shown.</summary>
-public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, IUIDispatcher dispatcher, ILogger log) : IErrorHandler
+public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, IUIDispatcher dispatcher, ILogger log)
+    : IErrorHandler
 {
     private bool _isHandlingError;
     private string? _lostRoom;

@@ -69,8 +69,8 @@ public sealed class GameClient : IDisposable
     /// <summary>The layers of the screens, from bottom to top. Those with an exclamation mark never take the focus or handle the back key.</summary>
     public static IReadOnlyList<string> Layers { get; } =
     [
-        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "Flights!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
-        "Privacy", "StackDialogs", "Console",
+        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "Flights!", "StackPopups",
+        "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading", "Privacy", "StackDialogs", "Console",
     ];
 
     public GameClient(GameClientSetup setup)

@@ -34,7 +34,9 @@ public sealed class Visualizer : Component, IDebugDrawer
         var points = polygon.Points;
         if (points.Length < 2)
             return;
-        Span<System.Numerics.Vector2> corners = points.Length <= 64 ? stackalloc System.Numerics.Vector2[points.Length] : new System.Numerics.Vector2[points.Length];
+        Span<System.Numerics.Vector2> corners = points.Length <= 64
+            ? stackalloc System.Numerics.Vector2[points.Length]
+            : new System.Numerics.Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
             corners[i] = new System.Numerics.Vector2(points[i].x, points[i].y);
         var ink = new Engine.Graphics.Color(color.r, color.g, color.b, Alpha);

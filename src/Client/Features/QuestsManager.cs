@@ -54,7 +54,8 @@ public interface IQuestManager : IReactiveObject<IQuestManager>, IService
     void Initialize(IReadOnlyList<UserQuestDto> userQuests);
 }
 
-public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameServerState serverState, ILogger log) : ReactiveObject<IQuestManager>, IQuestManager
+public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameServerState serverState, ILogger log)
+    : ReactiveObject<IQuestManager>, IQuestManager
 {
     private readonly List<QuestRx> _quests = [];
     private readonly ISubject<bool> _questsUpdated = RxExtensions.CreateSubject<bool>();

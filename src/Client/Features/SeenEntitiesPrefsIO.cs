@@ -35,7 +35,8 @@ public sealed class SeenEntitiesPrefsIO(ILocalPlayerPrefs preferences, IJsonFaca
         if (infos.Count == 0)
             return;
         var seen = infos
-            .Select(static entry => KeyValuePair.Create(entry.Key, entry.Value.Values.Where(static info => info.WasSeen).Select(static info => info.Id).ToArray()))
+            .Select(static entry => KeyValuePair.Create(
+                entry.Key, entry.Value.Values.Where(static info => info.WasSeen).Select(static info => info.Id).ToArray()))
             .Where(static entry => entry.Value.Length > 0);
         preferences.SetString(InfoKey, json.SerializeObject(new OrderedDictionary<Category, int[]>(seen)));
     }

@@ -43,7 +43,9 @@ public sealed class ClientIdentity : IClientIdentity
     {
         ArgumentNullException.ThrowIfNull(preferences);
         // A random id protects the player's privacy better than one derived from the hardware.
-        UniqueId = preferences.GetString(UniqueIdKey) is { Length: > 0 } storedId ? storedId : preferences.GetOrAddString(UniqueIdKey, Guid.NewGuid().ToString("N"));
+        UniqueId = preferences.GetString(UniqueIdKey) is { Length: > 0 } storedId
+            ? storedId
+            : preferences.GetOrAddString(UniqueIdKey, Guid.NewGuid().ToString("N"));
     }
 
     public string UniqueId { get; }

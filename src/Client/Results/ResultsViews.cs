@@ -39,7 +39,8 @@ internal static class ResultsReport
     }
 
     /// <summary>Reports the player's result. Called whenever a result screen appears.</summary>
-    public static void Publish<TPlayer>(TPlayer? ownResult, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
+    public static void Publish<TPlayer>(
+        TPlayer? ownResult, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
         where TPlayer : BaseMatchResultsPlayerModel<TPlayer>
     {
         if (ownResult is null)
@@ -101,7 +102,13 @@ public sealed class LamaMatchResultsView : ViewBase<LamaMatchResultsViewModel>
             return;
         var ownResult = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
         ResultsReport.Publish(
-            ownResult, ownResult is { IsWinner: true } ? 1 : 3, model.LocationId, $"{model.MyTeamScore}-{model.EnemyTeamScore}", (int)model.GameMode, (int)model.RoomType, Log);
+            ownResult,
+            ownResult is { IsWinner: true } ? 1 : 3,
+            model.LocationId,
+            $"{model.MyTeamScore}-{model.EnemyTeamScore}",
+            (int)model.GameMode,
+            (int)model.RoomType,
+            Log);
     }
 }
 

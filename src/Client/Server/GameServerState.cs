@@ -21,7 +21,11 @@ public interface IGameServerState : IReactiveObject<IGameServerState>
     int PrivacyPolicyVersion { get; }
 
     void Init(
-        DateTime serverDatetime, DateTime trophyRoadSeasonEnding, int battlePassSeasonId, IReadOnlyList<ZoviGameModeDto> zoviGameModes, int privacyPolicyVersion);
+        DateTime serverDatetime,
+        DateTime trophyRoadSeasonEnding,
+        int battlePassSeasonId,
+        IReadOnlyList<ZoviGameModeDto> zoviGameModes,
+        int privacyPolicyVersion);
 }
 
 public sealed partial class GameServerState : ReactiveObject<IGameServerState>, IGameServerState
@@ -39,7 +43,11 @@ public sealed partial class GameServerState : ReactiveObject<IGameServerState>, 
     [Observable] public partial int PrivacyPolicyVersion { get; private set; }
 
     public void Init(
-        DateTime serverDatetime, DateTime trophyRoadSeasonEnding, int battlePassSeasonId, IReadOnlyList<ZoviGameModeDto> zoviGameModes, int privacyPolicyVersion)
+        DateTime serverDatetime,
+        DateTime trophyRoadSeasonEnding,
+        int battlePassSeasonId,
+        IReadOnlyList<ZoviGameModeDto> zoviGameModes,
+        int privacyPolicyVersion)
     {
         (ServerDatetime, ClientDatetime) = (serverDatetime, PreciseDateTime.Now);
         PrivacyPolicyVersion = privacyPolicyVersion;

@@ -25,7 +25,8 @@ public interface IPingHandler : IReactiveObject<IPingHandler>, IService
     void Initialize();
 }
 
-public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log, TimeProvider? time = null)
+public sealed class PingHandler(
+    ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log, TimeProvider? time = null)
     : ReactiveObject<IPingHandler>, IPingHandler
 {
     private const float PingSendDelay = 1f;

@@ -58,7 +58,8 @@ public static class PlayerPictures
 {
     /// <summary>Returns the name of an avatar's sprite, or null for negative ids.</summary>
     public static string? GetAvatar(int avatarId) => avatarId < 0 ? null
-        : Find($"Avatars-icon_avatar_{avatarId.ToStringInvariant()}") ?? $"Avatars-icon_avatar_{BaseDataFacade.Instance.AvatarsModel.FallbackId.ToStringInvariant()}";
+        : Find($"Avatars-icon_avatar_{avatarId.ToStringInvariant()}")
+            ?? $"Avatars-icon_avatar_{BaseDataFacade.Instance.AvatarsModel.FallbackId.ToStringInvariant()}";
 
     /// <summary>Returns the name of the sprite for a country's flag, or for the game's own flag if there is none.</summary>
     public static string GetFlag(string? country) =>

@@ -14,7 +14,8 @@ public readonly record struct MatchmakingStickerData(MatchmakingStickerCode Id, 
 {
     /// <summary>Returns all stickers.</summary>
     public static IEnumerable<MatchmakingStickerData> CreateAll() =>
-        Enum.GetValues<MatchmakingStickerCode>().Order().Select(static code => new MatchmakingStickerData(code, code.ToString(), $"{code}_move", code.ToString()));
+        Enum.GetValues<MatchmakingStickerCode>().Order()
+            .Select(static code => new MatchmakingStickerData(code, code.ToString(), $"{code}_move", code.ToString()));
 }
 
 public readonly record struct MatchmakingStickerShowData(long PlayerId, MatchmakingStickerCode StickerId);

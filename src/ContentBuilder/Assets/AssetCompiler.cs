@@ -119,7 +119,8 @@ public static class AssetCompiler
         }
     }
 
-    private static IReadOnlyList<Exception> Flatten(Exception exception) => exception is AggregateException several ? several.Flatten().InnerExceptions : [exception];
+    private static IReadOnlyList<Exception> Flatten(Exception exception) =>
+        exception is AggregateException several ? several.Flatten().InnerExceptions : [exception];
 
     /// <summary>Returns the content mistakes in an exception, or nothing if it contains any other error.</summary>
     private static List<string> FindMistakes(Exception exception)

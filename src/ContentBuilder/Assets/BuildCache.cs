@@ -48,7 +48,8 @@ public sealed class BuildCache : IDisposable
 
     /// <summary>The version of the code that creates bundles. When it changes, all bundles are outdated.</summary>
     internal static string Version { get; } = string.Concat(
-        new[] { typeof(BuildCache), typeof(Engine.Assets.AssetBundle), typeof(Formats.Skeletons.SkeletonFile) }.Select(static type => $"{type.Module.ModuleVersionId:N}"));
+        new[] { typeof(BuildCache), typeof(Engine.Assets.AssetBundle), typeof(Formats.Skeletons.SkeletonFile) }
+            .Select(static type => $"{type.Module.ModuleVersionId:N}"));
 
     /// <summary>
     /// The version of the code that draws. All of it is in this project, or embedded in it, so that changes of the engine don't invalidate all

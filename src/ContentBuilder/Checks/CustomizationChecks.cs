@@ -22,7 +22,9 @@ internal static class CustomizationChecks
             [WayOfReceiving.TrophyRoad] = FindItems(GetIds(
                 (definitions.TrophyRoadDef?.Goals ?? []).SelectMany(static goal => new[] { goal.Reward, goal.BonusReward }))),
             [WayOfReceiving.DailyLoginReward] = FindItems(GetIds(
-                definitions.DailyLoginRewardDef is { } login ? [.. login.Main.Select(static day => day.Reward), .. login.Consecutive.Select(static day => day.Reward)] : [])),
+                definitions.DailyLoginRewardDef is { } login
+                    ? [.. login.Main.Select(static day => day.Reward), .. login.Consecutive.Select(static day => day.Reward)]
+                    : [])),
             [WayOfReceiving.Championship] = FindItems(GetIds(
                 content.Host.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
         };
@@ -40,18 +42,23 @@ internal static class CustomizationChecks
             foreach (var character in definitions.CharacterDefs)
             {
                 content.Require(
-                    itemsOfCollection.Count(wearable => wearable.ValidCharacters.Count == 0 || wearable.ValidCharacters.Contains(character.Id)) <= PlacesInCollection,
+                    itemsOfCollection.Count(wearable => wearable.ValidCharacters.Count == 0 || wearable.ValidCharacters.Contains(character.Id))
+                        <= PlacesInCollection,
                     collection,
                     $"{character.Name} can wear more than {PlacesInCollection} things of it");
             }
         }
         var avatars = definitions.AvatarsDef.AvatarsGroupDefs.SelectMany(static group => group.AvatarId).ToArray();
         content.Require(avatars.Distinct().Count() == avatars.Length, definitions.AvatarsDef, "an AvatarId is listed twice");
-        content.Require(avatars.Contains(definitions.AvatarsDef.FallbackId), definitions.AvatarsDef, "FallbackId must be one of the avatars: new players start with it");
+        content.Require(
+            avatars.Contains(definitions.AvatarsDef.FallbackId),
+            definitions.AvatarsDef,
+            "FallbackId must be one of the avatars: new players start with it");
 
         HashSet<int> FindItems(IEnumerable<int> ids) =>
             [.. ids.Select(id => stuffs[id]).Where(static stuff => stuff.TypeId == StuffTypeCode.Inventory).Select(static stuff => stuff.EntityId)];
 
-        static IEnumerable<int> GetIds(IEnumerable<StuffRewardDescription?> rewards) => rewards.OfType<StuffRewardDescription>().Select(static reward => reward.StuffId);
+        static IEnumerable<int> GetIds(IEnumerable<StuffRewardDescription?> rewards) =>
+            rewards.OfType<StuffRewardDescription>().Select(static reward => reward.StuffId);
     }
 }

@@ -41,7 +41,10 @@ internal static class EnemyChecks
                 foreach (var subType in type.SubTypes)
                     CheckSubType(content, settings, type, subType, views);
                 foreach (var same in type.SubTypes.GroupBy(static subType => subType.Id).Where(static same => same.Count() > 1))
-                    content.Require(false, settings, $"{string.Join(" and ", same.Select(static subType => subType.Name))} of type {type.Id} have the same id {same.Key}");
+                    content.Require(
+                        false,
+                        settings,
+                        $"{string.Join(" and ", same.Select(static subType => subType.Name))} of type {type.Id} have the same id {same.Key}");
             }
         }
         foreach (var perk in definitions.PerkDefs.Where(static perk => perk.EnemySettings is not null))

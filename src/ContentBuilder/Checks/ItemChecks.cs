@@ -68,7 +68,8 @@ internal static class ItemChecks
                 skin,
                 "it needs a skin for each weapon and for the perk");
         }
-        foreach (var same in definitions.WeaponSkinIdOverrides.GroupBy(static row => (row.WeaponId, row.CharacterSkinId)).Where(static same => same.Count() > 1))
+        foreach (var same in definitions.WeaponSkinIdOverrides
+            .GroupBy(static row => (row.WeaponId, row.CharacterSkinId)).Where(static same => same.Count() > 1))
             content.Require(false, same.Last(), $"the weapon {same.Key.WeaponId} has a look for the skin {same.Key.CharacterSkinId} already");
     }
 

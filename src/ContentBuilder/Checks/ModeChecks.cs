@@ -45,43 +45,45 @@ internal static class ModeChecks
         }
     }
 
-    private static string? FindFault(HostMode mode, InteractiveObjectSettings location, Dictionary<int, AttributeType> modifiers) => (mode.Mode, mode.Config) switch
-    {
-        (GameModeCode.Tutorial or GameModeCode.TutorialBattle or GameModeCode.DevMode, _) => null,
-        (GameModeCode.BattleNewbieLocation0, NewbieKillZombiesConfig { ZombiesToKill: > 0 }) => null,
-        (GameModeCode.BattleNewbieLocation1, NewbiePickupKroblesConfig { KroblesToPickup: > 0 }) => FindCollectorFault(location),
-        (GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore, BattleForKrobleConfig { KroblesToCollect: > 0 }) =>
-            FindCollectorFault(location),
-        (GameModeCode.FlagCapture, FlagCaptureConfig flag) =>
-            flag is not
-            {
-                FlagSpeedTimeMarksInTicks.Length: > 0, TicksForOneKroble.Length: > 0,
-                BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0,
-            }
-                ? "each list of the flag needs at least one value"
-                : flag.KroblesToCollect <= 0 ? "KroblesToCollect is missing"
-                // Players see how much faster the flag earns krobles than at first, as a whole number.
-                : !Array.TrueForAll(flag.TicksForOneKroble, ticks => ticks > 0 && flag.TicksForOneKroble[0] % ticks == 0)
-                    ? "TicksForOneKroble: the first must be a multiple of each"
-                : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.ContainsKey) ? "FlagOwnerBuffs: there is no such attribute modifier"
-                // The speed of players is fixed at the start of a match.
-                : Array.Exists(flag.FlagOwnerBuffs, id => modifiers[id] == AttributeType.PlayerMovementSpeed)
-                    ? "FlagOwnerBuffs: PlayerMovementSpeed can't be changed during a match"
-                : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location contains it"
+    private static string? FindFault(HostMode mode, InteractiveObjectSettings location, Dictionary<int, AttributeType> modifiers) =>
+        (mode.Mode, mode.Config) switch
+        {
+            (GameModeCode.Tutorial or GameModeCode.TutorialBattle or GameModeCode.DevMode, _) => null,
+            (GameModeCode.BattleNewbieLocation0, NewbieKillZombiesConfig { ZombiesToKill: > 0 }) => null,
+            (GameModeCode.BattleNewbieLocation1, NewbiePickupKroblesConfig { KroblesToPickup: > 0 }) => FindCollectorFault(location),
+            (GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore, BattleForKrobleConfig { KroblesToCollect: > 0 }) =>
+                FindCollectorFault(location),
+            (GameModeCode.FlagCapture, FlagCaptureConfig flag) =>
+                flag is not
+                {
+                    FlagSpeedTimeMarksInTicks.Length: > 0, TicksForOneKroble.Length: > 0,
+                    BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0,
+                }
+                    ? "each list of the flag needs at least one value"
+                    : flag.KroblesToCollect <= 0 ? "KroblesToCollect is missing"
+                    // Players see how much faster the flag earns krobles than at first, as a whole number.
+                    : !Array.TrueForAll(flag.TicksForOneKroble, ticks => ticks > 0 && flag.TicksForOneKroble[0] % ticks == 0)
+                        ? "TicksForOneKroble: the first must be a multiple of each"
+                    : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.ContainsKey) ? "FlagOwnerBuffs: there is no such attribute modifier"
+                    // The speed of players is fixed at the start of a match.
+                    : Array.Exists(flag.FlagOwnerBuffs, id => modifiers[id] == AttributeType.PlayerMovementSpeed)
+                        ? "FlagOwnerBuffs: PlayerMovementSpeed can't be changed during a match"
+                    : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location contains it"
+                    : null,
+            (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>
+                hotSpot.TargetScore <= 0 ? "TargetScore is missing"
+                : hotSpot.TargetScore > (location.HotSpotCollectors ?? []).Sum(static spot => spot.Capacity)
+                    ? "TargetScore is more than the hot spots hold"
+                    : null,
+            (GameModeCode.CoopLama, CoopLamaConfig lama) => FindLamaFault(mode, location, lama),
+            (GameModeCode.CoopTrain, CoopTrainConfig) =>
+                mode.TeamCount != 1 ? "TeamCount must be 1"
+                : location.PushedCollectors is not
+                    [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0, ActivationDistance: > 0f, MovePerKroble: > 0f }]
+                    ? "it needs one pushed collector with a path, an InitialCount, its times, ActivationDistance and MovePerKroble"
                 : null,
-        (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>
-            hotSpot.TargetScore <= 0 ? "TargetScore is missing"
-            : hotSpot.TargetScore > (location.HotSpotCollectors ?? []).Sum(static spot => spot.Capacity)
-                ? "TargetScore is more than the hot spots hold"
-                : null,
-        (GameModeCode.CoopLama, CoopLamaConfig lama) => FindLamaFault(mode, location, lama),
-        (GameModeCode.CoopTrain, CoopTrainConfig) =>
-            mode.TeamCount != 1 ? "TeamCount must be 1"
-            : location.PushedCollectors is not [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0, ActivationDistance: > 0f, MovePerKroble: > 0f }]
-                ? "it needs one pushed collector with a path, an InitialCount, its times, ActivationDistance and MovePerKroble"
-            : null,
-        _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit {mode.Mode}, or its goal is missing: ModeChecks says what each mode needs",
-    };
+            _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit {mode.Mode}, or its goal is missing: ModeChecks says what each mode needs",
+        };
 
     private static bool HasFlag(InteractiveObjectSettings location) =>
         (location.PickupSpawnZones ?? []).Select(static zone => zone.PickupTypeId)

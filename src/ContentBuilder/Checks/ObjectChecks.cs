@@ -67,7 +67,9 @@ internal static class ObjectChecks
         foreach (var llama in location.PulledCollectors ?? [])
         {
             content.Require(
-                llama is { Speed.Length: > 0, ActivationDistance: > 0f }, location, $"the collector {llama.Id} follows nobody: it needs Speed and ActivationDistance");
+                llama is { Speed.Length: > 0, ActivationDistance: > 0f },
+                location,
+                $"the collector {llama.Id} follows nobody: it needs Speed and ActivationDistance");
         }
     }
 

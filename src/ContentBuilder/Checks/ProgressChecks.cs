@@ -50,13 +50,20 @@ internal static class ProgressChecks
             pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
         // Clients recognize a new season by its higher id.
         content.Require(
-            pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id).SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
+            pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id)
+                .SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
             pass,
             "a later season needs a higher id");
         foreach (var same in pass.Seasons.GroupBy(static season => season.StartedAt).Where(static same => same.Count() > 1))
-            content.Require(false, pass, $"the seasons {string.Join(" and ", same.Select(static season => season.Id))} begin at the same time: only the last one would be used");
+            content.Require(
+                false,
+                pass,
+                $"the seasons {string.Join(" and ", same.Select(static season => season.Id))} begin at the same time: only the last one would be used");
         // Beyond the last tier, players can buy the final reward again and again.
-        content.Require(pass.TierGoods.Exists(static goods => goods.To == int.MaxValue), pass, "TierGoods: the last one can't have a To, because tiers never end");
+        content.Require(
+            pass.TierGoods.Exists(static goods => goods.To == int.MaxValue),
+            pass,
+            "TierGoods: the last one can't have a To, because tiers never end");
         var ids = new HashSet<int>();
         var goods = content.Definitions.GoodDefs.Select(static good => good.Id).ToHashSet();
         foreach (var season in pass.Seasons)
@@ -67,7 +74,10 @@ internal static class ProgressChecks
                 $"season {season.Id} needs a PremiumGoodId and a PremiumPlusTiersGoodId");
             foreach (var tier in season.Tiers)
                 content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
-            content.Require(season.Tiers.Skip(1).All(static tier => tier.BattlePoints > 0), pass, $"a tier of season {season.Id} has no BattlePoints: only the first one can be free");
+            content.Require(
+                season.Tiers.Skip(1).All(static tier => tier.BattlePoints > 0),
+                pass,
+                $"a tier of season {season.Id} has no BattlePoints: only the first one can be free");
             // The good that sells a tier depends on how many the player has bought, including this one.
             for (var tier = 1; tier <= season.Tiers.Count; tier++)
             {

@@ -61,10 +61,12 @@ internal static class ReferenceChecks
         var definitions = content.Definitions;
         IEnumerable<(object Row, int Id, int[] Items)> holders =
         [
-            .. definitions.StuffSetDefs.Select(static def => ((object)def, GetId(StuffTypeCode.StuffSet, def.Id), def.Stuffs.Select(static item => item.StuffId).ToArray())),
+            .. definitions.StuffSetDefs.Select(static def =>
+                ((object)def, GetId(StuffTypeCode.StuffSet, def.Id), def.Stuffs.Select(static item => item.StuffId).ToArray())),
             .. definitions.RandomSelectionSetDefs.Select(static def =>
                 ((object)def, GetId(StuffTypeCode.RandomSelectionSet, def.Id), def.Items.Select(static item => item.StuffId).ToArray())),
-            .. definitions.ChestDefs.Select(static def => ((object)def, GetId(StuffTypeCode.Chest, def.Id), def.Items.Select(static item => item.StuffId).ToArray())),
+            .. definitions.ChestDefs.Select(static def =>
+                ((object)def, GetId(StuffTypeCode.Chest, def.Id), def.Items.Select(static item => item.StuffId).ToArray())),
             .. definitions.ChestSequenceDefs.Select(static def =>
                 ((object)def, GetId(StuffTypeCode.ChestSequence, def.Id), def.ChestIds.Select(static id => GetId(StuffTypeCode.Chest, id)).ToArray())),
         ];

@@ -19,7 +19,10 @@ internal static class ShopChecks
         {
             content.Require(!good.IsStoreProduct, good, "nothing is sold for real money: it needs a Currency in place of a StoreProductId");
             content.Require(good.IsFree || good.CurrencyAmount > 0, good, "it needs a CurrencyAmount, or IsFree");
-            content.Require(good.IsFree || good.Currency is ResourceType.Krobles or ResourceType.GoldKrobles, good, "its Currency must be Krobles or GoldKrobles");
+            content.Require(
+                good.IsFree || good.Currency is ResourceType.Krobles or ResourceType.GoldKrobles,
+                good,
+                "its Currency must be Krobles or GoldKrobles");
             content.Require(
                 good.MarkerType is not (GoodMarkerType.Discount or GoodMarkerType.NPercentLarger or GoodMarkerType.Benefit) || good.MarkerParams.Count > 0,
                 good,
@@ -38,7 +41,10 @@ internal static class ShopChecks
         CheckGoodTypes(content, stuffs);
         var chestTypes = definitions.ChestTypeDefs.Select(static def => def.Type).ToHashSet();
         IEnumerable<(object Row, ChestType Type)> chests =
-            [.. definitions.ChestDefs.Select(static chest => ((object)chest, chest.ChestType)), .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType))];
+        [
+            .. definitions.ChestDefs.Select(static chest => ((object)chest, chest.ChestType)),
+            .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType))
+        ];
         foreach (var (chest, type) in chests)
             content.Require(chestTypes.Contains(type), chest, $"ChestTypeDefs has no {type}, so it would be invisible");
         foreach (var sequence in definitions.ChestSequenceDefs)
@@ -88,7 +94,10 @@ internal static class ShopChecks
         foreach (var id in definitions.Ads.StoreGiftGoodIds)
             content.Require(goods[id].GoodType == GoodType.AdReward, goods[id], $"the GoodType of rewards for videos must be {GoodType.AdReward}");
         IEnumerable<BaseInventoryItemDef> items =
-            [.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs, .. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
+        [
+            .. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs,
+            .. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs
+        ];
         foreach (var item in items.Where(static item => item.DirectBuyGoodId != 0))
         {
             var good = goods[item.DirectBuyGoodId];
@@ -140,9 +149,12 @@ internal static class ShopChecks
             pass,
             "VipPassSubscriptionPlans needs a plan with the season's pass and one without");
 
-        bool HasSeasonPass(int goodId) => FindLicence(Array.Find(definitions.GoodDefs, good => good.Id == goodId)!)?.Flags.Aggregate().IsSet(LicenceFlags.RoleKroblePass) == true;
+        bool HasSeasonPass(int goodId) =>
+            FindLicence(Array.Find(definitions.GoodDefs, good => good.Id == goodId)!)?.Flags.Aggregate().IsSet(LicenceFlags.RoleKroblePass) == true;
 
         LicenceDef? FindLicence(GoodDef good) =>
-            stuffs[good.StuffId] is { TypeId: StuffTypeCode.Licence } stuff ? Array.Find(definitions.LicenceDefs, licence => licence.Id == stuff.EntityId) : null;
+            stuffs[good.StuffId] is { TypeId: StuffTypeCode.Licence } stuff
+                ? Array.Find(definitions.LicenceDefs, licence => licence.Id == stuff.EntityId)
+                : null;
     }
 }

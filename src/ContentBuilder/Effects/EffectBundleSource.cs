@@ -20,7 +20,8 @@ internal sealed class EffectBundleSource : IAssetSource
         if (!Directory.Exists(folder))
             yield break;
         string[] texts = [.. SourceFiles.Enumerate(folder, "*.effects")];
-        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Drawing.FindFiles(SourceFiles.Enumerate(folder, "*.svg"))], cache => Compile(folder, texts, cache));
+        yield return new BundleDraft(
+            "fxs/prefabs/battle", [.. texts, .. Drawing.FindFiles(SourceFiles.Enumerate(folder, "*.svg"))], cache => Compile(folder, texts, cache));
     }
 
     private static IEnumerable<AssetDraft> Compile(string folder, string[] texts, BuildCache cache)

@@ -131,7 +131,8 @@ internal sealed partial class ClipFile
         return keys;
     }
 
-    internal static bool ReadFlag(string text) => text is "true" or "false" ? text == "true" : throw new FormatException($"\"{text}\" is neither true nor false");
+    internal static bool ReadFlag(string text) =>
+        text is "true" or "false" ? text == "true" : throw new FormatException($"\"{text}\" is neither true nor false");
 
     private static Vector2 ReadValue(string text)
     {

@@ -88,7 +88,9 @@ internal sealed partial class Drawing
     public static XElement LoadWhole(string path)
     {
         var root = new Drawing(Path.GetFileName(path)).Load(path, "");
-        root.Descendants().Where(static element => element.Attribute("picture") is { } picture && picture.Value != (string?)element.Parent!.Attribute("id")).ToList()
+        root.Descendants()
+            .Where(static element => element.Attribute("picture") is { } picture && picture.Value != (string?)element.Parent!.Attribute("id"))
+            .ToList()
             .ForEach(static element => element.Remove());
         return root;
     }

@@ -36,7 +36,10 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         // Shared clips may move a bone that only one figure has. When this figure is deleted, the others must be checked again.
         var neighbours = string.Join(' ', figures[0].Neighbours.Select(Path.GetFileName));
         return figures[0].Name.StartsWith($"{Players}/", StringComparison.Ordinal)
-            ? new BundleDraft(group.Key, files, cache => CompilePlayer(figures[0], cache)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}" }
+            ? new BundleDraft(group.Key, files, cache => CompilePlayer(figures[0], cache))
+            {
+                Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}"
+            }
             : new BundleDraft(group.Key, files, cache => Compile(figures, cache)) { Settings = neighbours };
     });
 

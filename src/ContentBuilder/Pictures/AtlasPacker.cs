@@ -68,7 +68,8 @@ internal static class AtlasPacker
                 throw new ContentException($"{rest[0].Name} is larger than a page of {largestSide} pixels");
             // The pivot is the centre.
             sprites.AddRange(placed.Select(placedSprite => new AtlasSprite(
-                placedSprite.Sprite.Name, pages.Count, placedSprite.X, placedSprite.Y, placedSprite.Sprite.Width, placedSprite.Sprite.Height, 0.5f, 0.5f, placedSprite.Sprite.PixelsPerUnit)));
+                placedSprite.Sprite.Name, pages.Count, placedSprite.X, placedSprite.Y, placedSprite.Sprite.Width, placedSprite.Sprite.Height,
+                0.5f, 0.5f, placedSprite.Sprite.PixelsPerUnit)));
             var top = placed.Max(placedSprite => placedSprite.Y + placedSprite.Sprite.Height + gap);
             pages.Add(new Page(width, Math.Min((top + 3) / 4 * 4, height), hasMipmaps && !isScenery, placed));
             rest = left;

@@ -64,7 +64,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     public static IReadOnlySet<string>? FindObjectDrawings(string contentFolder)
     {
         var folder = Path.Combine(contentFolder, "pictures", "arenas", "obstacles");
-        return Directory.Exists(folder) ? GetFiles(folder).Select(static path => Path.GetFileNameWithoutExtension(path)).ToHashSet(StringComparer.OrdinalIgnoreCase) : null;
+        return Directory.Exists(folder)
+            ? GetFiles(folder).Select(static path => Path.GetFileNameWithoutExtension(path)).ToHashSet(StringComparer.OrdinalIgnoreCase)
+            : null;
     }
 
     private static string[] GetFiles(string folder) => [.. SourceFiles.Enumerate(folder, Ending)];
@@ -151,7 +153,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             .GroupBy(static folder => Path.GetFileName(folder).Split('_')[0])
             .Where(static same => int.TryParse(same.Key, out _))
             .OrderBy(static same => same.Key, StringComparer.Ordinal)
-            .ToDictionary(static same => same.Key, static same => same.Count() == 1 ? same.First() : throw new ContentException($"{string.Join(" and ", same.Select(Path.GetFileName).Order())} have the same number"));
+            .ToDictionary(static same => same.Key, static same => same.Count() == 1
+                ? same.First()
+                : throw new ContentException($"{string.Join(" and ", same.Select(Path.GetFileName).Order())} have the same number"));
         foreach (var (id, folder) in arenas)
         {
             var files = GetFiles(folder);
@@ -165,7 +169,10 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             {
                 var name = Path.GetFileNameWithoutExtension(file);
                 var picture = SvgDrawing.Read(file).Draw(cache, 1f);
-                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture) { OtherIds = name == "minimap" ? maps : [] };
+                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture)
+                {
+                    OtherIds = name == "minimap" ? maps : []
+                };
             }))
             {
                 Settings = string.Join(' ', maps),
@@ -190,8 +197,14 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             Path.Combine(root, "obstacles"),
             "atlases/scenes/obstacles",
             // Levels without a folder of their own have obstacles, too.
-            [.. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order().Select(static id => $"atlases_scenes_{id}_obstacles")],
-            [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static arenaObject => arenaObject.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
+            [
+                .. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order()
+                    .Select(static id => $"atlases_scenes_{id}_obstacles")
+            ],
+            [
+                .. design.LevelDefs.SelectMany(static level => level.Objects).Select(static arenaObject => arenaObject.DefName).OfType<string>()
+                    .Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()
+            ]);
     }
 
     /// <summary>Finds a folder of objects in the world, which are placed by the origin of their drawing.</summary>
@@ -213,7 +226,11 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write())
             {
                 OtherIds = ids,
-                Missing = [.. asked.Except(loose.Select(static sprite => sprite.Name), StringComparer.OrdinalIgnoreCase).Select(name => $"{url.Replace('/', '_')}/{name}")],
+                Missing =
+                [
+                    .. asked.Except(loose.Select(static sprite => sprite.Name), StringComparer.OrdinalIgnoreCase)
+                        .Select(name => $"{url.Replace('/', '_')}/{name}")
+                ],
             }];
         }
     }

@@ -69,7 +69,9 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     private static float ReadLength(string text)
     {
         var number = text.TrimEnd([.. "abcdefghijklmnopqrstuvwxyz"]);
-        return Units.TryGetValue(text[number.Length..], out var unit) ? ClipFile.ReadNumber(number) * unit : throw new FormatException($"\"{text}\" is not a length");
+        return Units.TryGetValue(text[number.Length..], out var unit)
+            ? ClipFile.ReadNumber(number) * unit
+            : throw new FormatException($"\"{text}\" is not a length");
     }
 
     /// <summary>Returns the drawing with a larger visible area around its origin, because the game places pictures by their centre.</summary>

@@ -30,5 +30,6 @@ internal static class SilentSounds
         return [.. asked.Except(written)];
     }
 
-    private static IEnumerable<string> FormatNames(string? sound, params string[] formats) => sound is null ? [] : formats.Select(format => string.Format(null, format, sound));
+    private static IEnumerable<string> FormatNames(string? sound, params string[] formats) =>
+        sound is null ? [] : formats.Select(format => string.Format(null, format, sound));
 }

@@ -21,7 +21,9 @@ internal sealed class SoundFolder
     {
         _folder = Path.Combine(contentFolder, "sounds");
         _buses = new(() => SoundLine.ReadBlocks(File.ReadAllText(GetPath(BusFile)), $"{BusFile}.txt").GroupBy(static block => block.Name)
-            .ToDictionary(static same => same.Key, static same => same.Count() == 1 ? same.First().Head : throw same.Last().Head.Error($"{same.Key} is defined twice")));
+            .ToDictionary(static same => same.Key, static same => same.Count() == 1
+                ? same.First().Head
+                : throw same.Last().Head.Error($"{same.Key} is defined twice")));
         _instrumentText = new(() => File.ReadAllText(GetPath(InstrumentFile)));
         _instrumentNames = new(() => [.. SoundLine.ReadBlocks(InstrumentText, $"{InstrumentFile}.txt").Select(static block => block.Name)]);
     }

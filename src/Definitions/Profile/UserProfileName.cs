@@ -66,5 +66,8 @@ public static class UserProfileName
 
     /// <summary>Returns all combinations of a first and a last name that have a valid length.</summary>
     public static IReadOnlyList<string> GetNames(this UserNameParts parts) =>
-        [.. parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}").Where(static name => TryFixAndValidate(name, out _, out _))];
+    [
+        .. parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}")
+            .Where(static name => TryFixAndValidate(name, out _, out _))
+    ];
 }

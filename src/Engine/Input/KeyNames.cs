@@ -40,7 +40,9 @@ public static partial class KeyNames
                 for (var i = 0; i < letters.Length; i++)
                 {
                     var symbol = layout?.Find(first + i)
-                        ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1) : OperatingSystem.IsMacOS() ? GetFirst(GetKeyName(letters[i], 0)) : 0);
+                        ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1)
+                            : OperatingSystem.IsMacOS() ? GetFirst(GetKeyName(letters[i], 0))
+                            : 0);
                     // Other scripts are ignored, because their keyboards show Latin letters as well.
                     if (symbol < char.MaxValue && char.IsAsciiLetter((char)symbol))
                         printed[letters[i]] = char.ToUpperInvariant((char)symbol);

@@ -189,7 +189,8 @@ public sealed class Preferences : IDisposable
             catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopyPath(path))))
             {
                 var copy = GetCopyPath(path);
-                EngineLog.Error(typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
+                EngineLog.Error(
+                    typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
                 // Kept so that it can be repaired.
                 var broken = path + ".broken";
                 if (File.Exists(copy))

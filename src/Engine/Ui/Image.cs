@@ -132,7 +132,8 @@ public class Image : Graphic, ILayoutSource
                 - new Vector2(2f) / sprite.Rect.Size;
             var cut = (Vector2.One - shown) * 0.5f * new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y);
             var uv = sprite.Uv + new Vector4(cut, -cut.X, -cut.Y);
-            if (GraphicsDevice.IsOpen && GraphicsDevice.IsSoftware && SceneObject.GetComponentInParent<Canvas>() is { } canvas && canvas.IsCoveredBy(RectTransform))
+            if (GraphicsDevice.IsOpen && GraphicsDevice.IsSoftware
+                && SceneObject.GetComponentInParent<Canvas>() is { } canvas && canvas.IsCoveredBy(RectTransform))
             {
                 _scaled = ScaledPictures.Get(sprite.Texture, uv, GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight);
                 mesh.AddQuad(_scaled, area, new Vector4(0f, 0f, 1f, 1f), (Color32)Color);

@@ -72,7 +72,10 @@ internal static class ValueParser
 
     /// <summary>Reads several numbers. "px" at the end applies to all of them: "12,8px".</summary>
     public static float[] Numbers(string text) =>
-        [.. text.Split(',').Select(part => Number(text.EndsWith("px", StringComparison.Ordinal) && !part.EndsWith("px", StringComparison.Ordinal) ? part + "px" : part))];
+    [
+        .. text.Split(',').Select(part =>
+            Number(text.EndsWith("px", StringComparison.Ordinal) && !part.EndsWith("px", StringComparison.Ordinal) ? part + "px" : part))
+    ];
 
     /// <summary>Reads a curve of straight lines between keys, written as "time:value" and separated by spaces or semicolons.</summary>
     public static AnimationCurve ToCurve(string text)

@@ -45,7 +45,8 @@ public static class ViewTypes
         var engineName = typeof(ViewTypes).Assembly.GetName().Name;
         foreach (var name in assembly.GetReferencedAssemblies())
         {
-            if (name.Name == engineName || name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
+            if (name.Name == engineName
+                || name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
                 continue;
             var used = Assembly.Load(name);
             if (Array.Exists(used.GetReferencedAssemblies(), reference => reference.Name == engineName))

@@ -95,7 +95,8 @@ public sealed partial class FcUserBadgesFlagsDto : FieldChangedNetEventDto<UserB
 // References are sent as node ids. The type parameters are the server's and the client's class.
 
 [ProtoSubtype(NetEventTypeCode.FcActivatorBaseDto)]
-public sealed partial class FcActivatorBaseDto : ReferenceChangedNetEventDto<ServerFight.Actors.Activatables.Activator.ActivatorBase, ClientFight.Actors.Activatables.Activator.ActivatorBase>;
+public sealed partial class FcActivatorBaseDto
+    : ReferenceChangedNetEventDto<ServerFight.Actors.Activatables.Activator.ActivatorBase, ClientFight.Actors.Activatables.Activator.ActivatorBase>;
 
 [ProtoSubtype(NetEventTypeCode.FcBattleProfileDto)]
 public sealed partial class FcBattleProfileDto : ReferenceChangedNetEventDto<ServerFight.BattleProfile, ClientFight.BattleProfile>;
@@ -113,7 +114,8 @@ public sealed partial class FcPlayerDto : ReferenceChangedNetEventDto<ServerFigh
 public sealed partial class FcGameModeBaseDto : ReferenceChangedNetEventDto<ServerFight.GameModes.GameModeBase, ClientFight.GameModes.GameModeBase>;
 
 [ProtoSubtype(NetEventTypeCode.FcCollectorDto)]
-public sealed partial class FcCollectorDto : ReferenceChangedNetEventDto<ServerFight.Actors.InteractiveObjects.Collector, ClientFight.Actors.InteractiveObjects.Collector>;
+public sealed partial class FcCollectorDto
+    : ReferenceChangedNetEventDto<ServerFight.Actors.InteractiveObjects.Collector, ClientFight.Actors.InteractiveObjects.Collector>;
 
 [ProtoSubtype(NetEventTypeCode.FcGraveDto)]
 public sealed partial class FcGraveDto : ReferenceChangedNetEventDto<ServerFight.Actors.InteractiveObjects.Grave, ClientFight.Actors.InteractiveObjects.Grave>;
@@ -122,19 +124,23 @@ public sealed partial class FcGraveDto : ReferenceChangedNetEventDto<ServerFight
 public sealed partial class FcEnemyDto : ReferenceChangedNetEventDto<ServerFight.Actors.Enemies.Enemy, ClientFight.Actors.Enemies.Enemy>;
 
 [ProtoSubtype(NetEventTypeCode.FcKrobleReceiverGravePipeDto)]
-public sealed partial class FcKrobleReceiverGravePipeDto : ReferenceChangedNetEventDto<ServerFight.Pipes.KrobleReceiverGravePipe, ClientFight.Pipes.KrobleReceiverGravePipe>;
+public sealed partial class FcKrobleReceiverGravePipeDto
+    : ReferenceChangedNetEventDto<ServerFight.Pipes.KrobleReceiverGravePipe, ClientFight.Pipes.KrobleReceiverGravePipe>;
 
 [ProtoSubtype(NetEventTypeCode.FcSenderToReceiverKroblePipeDto)]
-public sealed partial class FcSenderToReceiverKroblePipeDto : ReferenceChangedNetEventDto<ServerFight.Pipes.SenderToReceiverKroblePipe, ClientFight.Pipes.SenderToReceiverKroblePipe>;
+public sealed partial class FcSenderToReceiverKroblePipeDto
+    : ReferenceChangedNetEventDto<ServerFight.Pipes.SenderToReceiverKroblePipe, ClientFight.Pipes.SenderToReceiverKroblePipe>;
 
 [ProtoSubtype(NetEventTypeCode.FcRageModelDto)]
 public sealed partial class FcRageModelDto : ReferenceChangedNetEventDto<ServerFight.RageSystem.RageModel, ClientFight.RageSystem.RageModel>;
 
 [ProtoSubtype(NetEventTypeCode.FcStatusEffectHolderDto)]
-public sealed partial class FcStatusEffectHolderDto : ReferenceChangedNetEventDto<ServerFight.StatusEffectsSystem.StatusEffectHolder, ClientFight.StatusEffectsSystem.StatusEffectHolder>;
+public sealed partial class FcStatusEffectHolderDto
+    : ReferenceChangedNetEventDto<ServerFight.StatusEffectsSystem.StatusEffectHolder, ClientFight.StatusEffectsSystem.StatusEffectHolder>;
 
 [ProtoSubtype(NetEventTypeCode.FcBaseScenarioStepDto)]
-public sealed partial class FcBaseScenarioStepDto : ReferenceChangedNetEventDto<ClientFight.Tutorial.Server.ScenarioSteps.BaseScenarioStep, ClientFight.Tutorial.Client.ScenarioSteps.BaseScenarioStep>;
+public sealed partial class FcBaseScenarioStepDto
+    : ReferenceChangedNetEventDto<ClientFight.Tutorial.Server.ScenarioSteps.BaseScenarioStep, ClientFight.Tutorial.Client.ScenarioSteps.BaseScenarioStep>;
 
 [ProtoSubtype(NetEventTypeCode.FcIKroblesReceiverDto)]
 public sealed partial class FcIKroblesReceiverDto : ReferenceChangedNetEventDto<ServerFight.Pipes.IKroblesReceiver, ClientFight.Actors.IKroblesReceiver>;

@@ -13,7 +13,8 @@ internal sealed class AddressQuota(int max)
     private readonly ConcurrentDictionary<IPAddress, int> _taken = [];
 
     /// <summary>Counts a use by an address, and returns whether it is within the limit. Refused ones count, too.</summary>
-    public bool TryTake(IPAddress address) => IPAddress.IsLoopback(address) || _taken.AddOrUpdate(GetNetwork(address), 1, static (_, taken) => taken + 1) <= max;
+    public bool TryTake(IPAddress address) =>
+        IPAddress.IsLoopback(address) || _taken.AddOrUpdate(GetNetwork(address), 1, static (_, taken) => taken + 1) <= max;
 
     public void GiveBack(IPAddress address)
     {

@@ -78,7 +78,8 @@ public sealed class MatchFactory(HostTable table)
     /// <exception cref="ArgumentException">No character has this name.</exception>
     public static CharacterDef GetCharacter(IEnumerable<CharacterDef> characters, string name) =>
         characters.FirstOrDefault(character => character.Name == name)
-        ?? throw new ArgumentException($"Unknown character {name}; available characters: {string.Join(", ", characters.Select(static available => available.Name))}");
+        ?? throw new ArgumentException(
+            $"Unknown character {name}; available characters: {string.Join(", ", characters.Select(static available => available.Name))}");
 
     /// <summary>Creates a participant with the default equipment of the character.</summary>
     public static MatchParticipant CreateParticipant(long playerId, byte teamId, string name, CharacterDef character)

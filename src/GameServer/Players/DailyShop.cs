@@ -58,7 +58,8 @@ internal static class DailyShop
         var stuff = Definitions.StuffDefs[good.StuffId];
         return stuff.TypeId != StuffTypeCode.Inventory
             || (profile.CustomizationItems.GetValueOrDefault(stuff.EntityId) is not { Level: > 0 }
-                && (Definitions.InventoryModel.InventoryItems.GetValueOrDefault(stuff.EntityId) is not ISlotInventory { ValidCharacters: { Count: > 0 } wearers }
+                && (Definitions.InventoryModel.InventoryItems.GetValueOrDefault(stuff.EntityId)
+                        is not ISlotInventory { ValidCharacters: { Count: > 0 } wearers }
                     || wearers.Any(profile.Characters.ContainsKey)));
     }
 }

@@ -128,7 +128,8 @@ internal static class Grants
             // Running licences that the new one includes are paused meanwhile.
             foreach (var (lesser, end) in running.Where(licence => licence.Key != flags && flags.HasFlag(licence.Key)))
                 change.Profile.Licences[lesser] = end + duration;
-            change.Profile.Licences[flags] = running.Where(licence => licence.Key.HasFlag(flags)).Select(static licence => licence.Value).Append(now).Max() + duration;
+            change.Profile.Licences[flags] =
+                running.Where(licence => licence.Key.HasFlag(flags)).Select(static licence => licence.Value).Append(now).Max() + duration;
         }
 
         private static StuffDef GetCard(StuffTypeCode type, int id) => Definitions.StuffModel.GetStuffDef(type, SlotCode.InventoryCard, id);

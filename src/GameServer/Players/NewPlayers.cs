@@ -109,7 +109,8 @@ internal static class NewPlayers
         var model = BaseDataFacade.Instance.CharacterModels[characterId];
         IEnumerable<BaseInventoryItemDef> items = [.. model.MainWeapons.Values, .. model.RageWeapons.Values, .. model.Perks.Values];
         return items
-            .Where(item => item.WayOfReceiving == WayOfReceiving.Undefined && !model.DefaultInventory.Contains(item.Id) && model.IsSlotUnlocked(item.ItemType, level))
+            .Where(item => item.WayOfReceiving == WayOfReceiving.Undefined
+                && !model.DefaultInventory.Contains(item.Id) && model.IsSlotUnlocked(item.ItemType, level))
             .Select(static item => item.Id);
     }
 

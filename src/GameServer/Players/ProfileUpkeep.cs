@@ -162,8 +162,12 @@ internal static class ProfileUpkeep
             if (!definitions.CharacterDefs.TryGetValue(id, out var definition))
                 continue;
             var defaults = definition.DefaultItems;
-            wasChanged |= Replace(ref character.Skin, defaults.Skin) | Replace(ref character.Pedestal, defaults.Pedestal) | Replace(ref character.Grave, defaults.Grave)
-                | Replace(ref character.MainWeapon, defaults.MainWeapon) | Replace(ref character.RageWeapon, defaults.RageWeapon) | Replace(ref character.Perk, defaults.Perk);
+            wasChanged |= Replace(ref character.Skin, defaults.Skin)
+                | Replace(ref character.Pedestal, defaults.Pedestal)
+                | Replace(ref character.Grave, defaults.Grave)
+                | Replace(ref character.MainWeapon, defaults.MainWeapon)
+                | Replace(ref character.RageWeapon, defaults.RageWeapon)
+                | Replace(ref character.Perk, defaults.Perk);
         }
         return wasChanged;
 

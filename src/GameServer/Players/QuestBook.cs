@@ -100,7 +100,8 @@ internal static class QuestBook
         PayDone(save, quest => !IsOpen(quest, save.Profile) && IsLeftover(quest, save.Profile));
 
     /// <summary>Claims the completed VIP quests of a player who is no longer a VIP.</summary>
-    public static IReadOnlyList<StuffRewardDescription> TakeVipRewards(PlayerSave save) => PayDone(save, static quest => quest is { IsVip: true, IsPaid: false });
+    public static IReadOnlyList<StuffRewardDescription> TakeVipRewards(PlayerSave save) =>
+        PayDone(save, static quest => quest is { IsVip: true, IsPaid: false });
 
     private static StuffRewardDescription[] PayDone(PlayerSave save, Predicate<QuestClientInfo> isDue) =>
     [

@@ -46,7 +46,8 @@ internal static class QuestCounting
         var (quests, isCounted) = (save.Quests.Quests, false);
         for (var i = 0; i < quests.Count; i++)
         {
-            if (quests[i].State != UserQuestState.Running || !Definitions.QuestClientDefs.TryGetValue(quests[i].Id, out var info) || count(info) is not (> 0 and var more))
+            if (quests[i].State != UserQuestState.Running
+                || !Definitions.QuestClientDefs.TryGetValue(quests[i].Id, out var info) || count(info) is not (> 0 and var more))
                 continue;
             quests[i] = Advance(quests[i], info, more);
             isCounted = true;

@@ -40,8 +40,12 @@ internal static class Sales
             .Concat(profile.DynamicShop.GoodIds)
             .Concat(Definitions.CharacterDefs.Values.Select(static character => character.DirectBuyGoodId))
             .Concat(Definitions.InventoryModel.InventoryItems.Values.Select(static item => item.DirectBuyGoodId))
-            .Concat(new[] { currencies.SoftCurrencyGameStoreGoodDefs, currencies.SoftCurrencyExternalStoreGoodDefs, currencies.HardCurrencyExternalStoreGoodDefs }
-                .SelectMany(static goods => goods).Select(static good => good.Id))
+            .Concat(new[]
+            {
+                currencies.SoftCurrencyGameStoreGoodDefs,
+                currencies.SoftCurrencyExternalStoreGoodDefs,
+                currencies.HardCurrencyExternalStoreGoodDefs
+            }.SelectMany(static goods => goods).Select(static good => good.Id))
             .Concat(SeasonPass.GetGoods(profile));
 
         bool IsBooster(int good) => boosters.BoosterGoodIdsForShop.Contains(good) || boosters.BoosterGoodIdsForMatchmaking.Values.Contains(good);

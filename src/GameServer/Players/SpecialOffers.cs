@@ -49,7 +49,8 @@ internal static class SpecialOffers
     {
         foreach (var slot in save.Profile.SpecialOffer?.Slots ?? [])
         {
-            if (slot.State == SpecialOfferState.Active && BaseDataFacade.Instance.Shop.SpecialOffers.GetValueOrDefault(slot.GoodId) is { } offer && IsOwned(offer, save, now))
+            if (slot.State == SpecialOfferState.Active
+                && BaseDataFacade.Instance.Shop.SpecialOffers.GetValueOrDefault(slot.GoodId) is { } offer && IsOwned(offer, save, now))
                 StartPause(slot, now, rules);
         }
     }

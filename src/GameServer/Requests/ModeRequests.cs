@@ -31,7 +31,9 @@ internal static class ModeRequests
         {
             var chosen = change.Profile.CurrentGameMode;
             if (!change.Player.Session!.IsDeveloper)
-                change.Profile.CurrentGameMode = FirstMatches.IsRewardWaiting(change.Profile) ? GameModeCode.TutorialBattle : world.Schedule.GetOffered(change.Profile, world.Now);
+                change.Profile.CurrentGameMode = FirstMatches.IsRewardWaiting(change.Profile)
+                    ? GameModeCode.TutorialBattle
+                    : world.Schedule.GetOffered(change.Profile, world.Now);
             if (request.SendProfile || change.Profile.CurrentGameMode != chosen)
                 change.Accept();
             return new PlayerMessage.RefreshGmSlotsS2C
@@ -61,7 +63,8 @@ internal static class ModeRequests
     private static PlayerMessage.ClaimGmSlotRewardS2C ClaimClick(ProfileChange change, int index, GameWorld world)
     {
         var slots = change.Profile.GameModeSlots;
-        if (!world.Schedule.GetSlots(change.Profile, world.Now).Any(slot => slot.Index == index && slot.IsAvailable) || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
+        if (!world.Schedule.GetSlots(change.Profile, world.Now).Any(slot => slot.Index == index && slot.IsAvailable)
+            || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
             return new() { Rewards = [], UpdatedExpire = slots.GetValueOrDefault(index)?.ExpireTime ?? world.Now + world.Gifts.ClickPause };
         var next = world.Now + world.Gifts.ClickPause;
         slots[index] = new() { ExpireTime = next };

@@ -18,7 +18,10 @@ internal static class QuestRequests
             if (player.Room is LobbyRoom)
                 world.Refresh(player);
             Renew(player, world);
-            return new PlayerMessage.QuestGetAllS2C { UserQuests = [.. player.Save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Finished)] };
+            return new PlayerMessage.QuestGetAllS2C
+            {
+                UserQuests = [.. player.Save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Finished)]
+            };
         });
         requests.Change((ProfileChange change, PlayerMessage.QuestFinishC2S request) =>
         {

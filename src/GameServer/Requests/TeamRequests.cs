@@ -156,9 +156,10 @@ internal static class TeamRequests
             return TeamInviteSetStatusCode.TeamNotExists;
         if (status == TeamInviteMemberStatus.OnTeamScreenReady && IsSoonAfter(world, player.StartedAt, MinTimeBetweenStarts / world.Speed))
             status = TeamInviteMemberStatus.OnTeamScreenNotReady;
-        Find(team, player).Status = player.Room is LobbyRoom && status is TeamInviteMemberStatus.OnTeamScreenNotReady or TeamInviteMemberStatus.OnTeamScreenReady
-            ? status
-            : TeamInviteMemberStatus.OffTeamScreen;
+        Find(team, player).Status =
+            player.Room is LobbyRoom && status is TeamInviteMemberStatus.OnTeamScreenNotReady or TeamInviteMemberStatus.OnTeamScreenReady
+                ? status
+                : TeamInviteMemberStatus.OffTeamScreen;
         if (!team.IsReady)
         {
             team.SendUpdate();

@@ -32,7 +32,8 @@ internal static class Opponents
         var visible = BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal).ToArray();
         var playable = visible.Where(character => parameters.Characters.Length == 0 || parameters.Characters.Contains(character.Id)).ToArray();
         var free = playable.Where(character => others.All(other => other.Character!.Skin != character.DefaultItems.Skin)).ToArray();
-        var guest = visible.Where(character => character.Id == parameters.Guest && others.All(other => other.InventorySlot?.Character != character.Id)).ToArray();
+        var guest = visible
+            .Where(character => character.Id == parameters.Guest && others.All(other => other.InventorySlot?.Character != character.Id)).ToArray();
         CharacterDef[][] choices = [guest, free, playable, visible];
         var character = world.Random.GetItems(choices.First(static choice => choice.Length > 0), 1)[0];
         var worn = NewPlayers.CreateCharacter(character, world.Now);

@@ -107,7 +107,9 @@ internal sealed class NetworkListener : IAsyncDisposable
     private static IPAddress GetReachedAddress(HttpContext context)
     {
         // Link-local addresses only work with the name of a network interface, which clients leave out.
-        var address = IPAddress.TryParse(context.Request.Host.Host, out var requested) && !requested.IsIPv6LinkLocal ? requested : context.Connection.LocalIpAddress!;
+        var address = IPAddress.TryParse(context.Request.Host.Host, out var requested) && !requested.IsIPv6LinkLocal
+            ? requested
+            : context.Connection.LocalIpAddress!;
         return address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
     }
 

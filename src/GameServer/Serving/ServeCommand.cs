@@ -123,7 +123,8 @@ internal static class ServeCommand
                 if (options.Address.Port == 0)
                     Console.WriteLine(running);
                 else
-                    ConsoleLogging.WriteMessage($"Waiting for the game or server at {running.Http} to release {options.Store}; --store FOLDER uses another folder");
+                    ConsoleLogging.WriteMessage(
+                        $"Waiting for the game or server at {running.Http} to release {options.Store}; --store FOLDER uses another folder");
                 hasReported = true;
             }
             await Task.Delay(LockRetryPeriod, end).ContinueWith(static _ => { }, TaskScheduler.Default);

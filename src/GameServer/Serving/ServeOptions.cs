@@ -73,10 +73,15 @@ internal sealed record ServeOptions
                         ? speed
                         : throw new ArgumentException($"--speed must be between 1 and {MaxSpeed}"),
                 },
-                "--lessons" => options with { HasLessons = Value() is "on" or "off" ? Value() == "on" : throw new ArgumentException("--lessons must be on or off") },
+                "--lessons" => options with
+                {
+                    HasLessons = Value() is "on" or "off" ? Value() == "on" : throw new ArgumentException("--lessons must be on or off")
+                },
                 "--match" => options with
                 {
-                    Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException("--match requires the number of a mode"),
+                    Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode)
+                        ? mode
+                        : throw new ArgumentException("--match requires the number of a mode"),
                 },
                 "--character" => options with { Character = Value() },
                 "--ab-tests" => options with

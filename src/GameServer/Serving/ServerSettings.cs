@@ -28,7 +28,8 @@ public sealed record ServerSettings
             var (version, policy, terms) = settings.PrivacyPolicy;
             return version <= 0 || (IsPage(policy) && (terms.Length == 0 || IsPage(terms)))
                 ? settings
-                : throw new ContentException($"{path}: PrivacyPolicy requires the URL of the policy (\"https://…\"), and a valid URL for the terms if there are any");
+                : throw new ContentException(
+                    $"{path}: PrivacyPolicy requires the URL of the policy (\"https://…\"), and a valid URL for the terms if there are any");
         }
         catch (JsonException exception)
         {

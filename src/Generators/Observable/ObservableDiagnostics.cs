@@ -17,7 +17,8 @@ internal static class ObservableDiagnostics
         "OBS004", "'{0}' must be partial: the change notification of '{1}' is generated");
 
     public static readonly DiagnosticDescriptor NotFollowed = Error(
-        "OBS005", "'{0}' reads {1}, whose changes cannot be tracked: read it through the model, or mark the property with [WatchedByHand] and report its changes");
+        "OBS005",
+        "'{0}' reads {1}, whose changes cannot be tracked: read it through the model, or mark the property with [WatchedByHand] and report its changes");
 
     public static readonly DiagnosticDescriptor NoSingleProperty = Error(
         "OBS006", "'{0}' must name one property, as 'model => model.Level' does");

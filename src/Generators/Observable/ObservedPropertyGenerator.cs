@@ -14,7 +14,8 @@ internal sealed class ObservedPropertyGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var mistakes = context.SyntaxProvider
-            .CreateSyntaxProvider(static (node, _) => node is ArgumentSyntax { Expression: LambdaExpressionSyntax lambda } && !IsProperty(lambda) && IsStream(node), Check)
+            .CreateSyntaxProvider(
+                static (node, _) => node is ArgumentSyntax { Expression: LambdaExpressionSyntax lambda } && !IsProperty(lambda) && IsStream(node), Check)
             .Where(static mistake => mistake is not null);
         context.RegisterSourceOutput(mistakes, static (output, mistake) => mistake!.Report(output));
     }

@@ -27,7 +27,8 @@ internal sealed class WatchGenerator : IIncrementalGenerator
 
     private static bool IsComputed(PropertyDeclarationSyntax property) =>
         property.ExpressionBody is not null
-        || property.AccessorList?.Accessors.Any(static accessor => accessor.Keyword.Text == "get" && (accessor.Body ?? (object?)accessor.ExpressionBody) is not null) is true;
+        || property.AccessorList?.Accessors.Any(static accessor =>
+            accessor.Keyword.Text == "get" && (accessor.Body ?? (object?)accessor.ExpressionBody) is not null) is true;
 
     private static ShownProperty? Read(GeneratorSyntaxContext context, CancellationToken cancellation)
     {

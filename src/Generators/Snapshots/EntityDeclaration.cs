@@ -71,7 +71,8 @@ internal static class EntityDeclaration
                 $"{NodeIds}.Write(writer, $)",
                 $"{NodeIds}.Read(reader)");
         }
-        if (type.FindAttribute(ServerMarker) is { } nested && CodeOf(nested) is var (code, _) && type.AllInterfaces.Any(static contract => contract.Name == "ISubEntity"))
+        if (type.FindAttribute(ServerMarker) is { } nested && CodeOf(nested) is var (code, _)
+            && type.AllInterfaces.Any(static contract => contract.Name == "ISubEntity"))
         {
             var record = $"global::{Records}.{code}Dto";
             return Field(FieldKind.Nested, record + "?", $"{record}.WriteProto(writer, $)", $"{record}.ReadProto(reader)");

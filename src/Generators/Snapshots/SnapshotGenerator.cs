@@ -34,7 +34,8 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
                 .Select(same => new Pair(
                     same.First()!,
                     targets[same.Key].FirstOrDefault(),
-                    same.Skip(1).Select(static source => source!.SameCode).Concat(targets[same.Key].Skip(1).Select(static target => target!.SameCode)).ToEquatableArray()))
+                    same.Skip(1).Select(static source => source!.SameCode)
+                        .Concat(targets[same.Key].Skip(1).Select(static target => target!.SameCode)).ToEquatableArray()))
                 .OrderBy(static pair => int.Parse(pair.Source.CodeNumber))
                 .ToEquatableArray();
         });

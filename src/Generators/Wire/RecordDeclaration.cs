@@ -80,7 +80,8 @@ internal sealed class RecordDeclaration
     {
         if (!_type.Interfaces.Any(contract => contract.IsCloneableTo(_type)) || !_type.GetMembers("DeepClone").IsEmpty)
             yield break;
-        foreach (var member in _type.DataMembers().Where(static member => member is IFieldSymbol { IsReadOnly: false } or IPropertySymbol { SetMethod: not null }))
+        foreach (var member in _type.DataMembers()
+            .Where(static member => member is IFieldSymbol { IsReadOnly: false } or IPropertySymbol { SetMethod: not null }))
         {
             var type = member.DataType();
             if (_codecs.Of(type)?.CopyOf(member.Name) is not { } copy)

@@ -234,7 +234,12 @@ public sealed partial class ArsenalCharacterInfoModel(
     private (int Count, bool HasNew) CountItems(IEnumerable<ISingleCharacterSlotInventory> items, InventoryItemType type)
     {
         var defaultInventory = BaseDataFacade.Instance.CharacterModels[Id].DefaultInventory;
-        int[] ownedIds = [.. items.Where(item => item.CharacterId == Id && item.ItemType == type && !defaultInventory.Contains(item.Id) && profile.IsOwned(item.Id)).Select(static item => item.Id)];
+        int[] ownedIds =
+        [
+            .. items
+                .Where(item => item.CharacterId == Id && item.ItemType == type && !defaultInventory.Contains(item.Id) && profile.IsOwned(item.Id))
+                .Select(static item => item.Id)
+        ];
         return (1 + ownedIds.Length, Array.Exists(ownedIds, id => !seenEntities.WasSeen(Category.CustomizationItem, id)));
     }
 }

@@ -78,7 +78,8 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public string? RibbonsLabel => Model.Id == 0 ? null : localizer.GetRibbonsLabel(Model.RxArsenalCharacter.CharacterDef);
 
     /// <summary>Whether there are new or affordable customization items for the character.</summary>
-    public bool IsAttentionMarkerActive => Model.AttentionMarkerType is AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards;
+    public bool IsAttentionMarkerActive =>
+        Model.AttentionMarkerType is AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards;
 
     public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
 
@@ -178,7 +179,8 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public void UpgradeButtonClickHandler()
     {
         if (!IsUpgrading)
-            upgrade.Start(Model.RxArsenalCharacter, Model.Upgrade, "Error on upgrade character", Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
+            upgrade.Start(
+                Model.RxArsenalCharacter, Model.Upgrade, "Error on upgrade character", Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
     }
 
     public void CustomizeClickHandler()

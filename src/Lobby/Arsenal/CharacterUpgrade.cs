@@ -19,7 +19,11 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
     /// <param name="owner">The owner of the subscription. The result is ignored once it is disposed.</param>
     /// <param name="setWaiting">Called with true before the request and false after it, so that a second click doesn't buy another level.</param>
     public void Start(
-        IRxArsenalCharacter character, Func<IObservable<UpdateInventoryStatus>> sendRequest, string failure, ICompositeDisposable owner, Action<bool> setWaiting)
+        IRxArsenalCharacter character,
+        Func<IObservable<UpdateInventoryStatus>> sendRequest,
+        string failure,
+        ICompositeDisposable owner,
+        Action<bool> setWaiting)
     {
         ArgumentNullException.ThrowIfNull(character);
         var price = character.GetNextLevelPrice();

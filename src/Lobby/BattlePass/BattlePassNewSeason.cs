@@ -29,7 +29,8 @@ public sealed partial class BattlePassNewSeasonModel(IRoomController roomControl
         First = Create(0);
         Second = Create(1);
         Third = Create(2);
-        new GameViewEventBattlePassNewSeasonPopupAppear(season.Id, season.GetDaysFromStart(), season.Tiers.Count(tier => context.TiersStates.ContainsKey(tier.Id))).Publish();
+        new GameViewEventBattlePassNewSeasonPopupAppear(
+            season.Id, season.GetDaysFromStart(), season.Tiers.Count(tier => context.TiersStates.ContainsKey(tier.Id))).Publish();
 
         GreatPresentSubModel? Create(int index)
         {

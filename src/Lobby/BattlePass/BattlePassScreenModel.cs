@@ -116,7 +116,10 @@ public sealed partial class BattlePassScreenModel(
         PassButton = CreateButton(season.PremiumGoodId);
         PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
         _countdown.Clear();
-        _countdown.Follow(timerManager.GetClientServerTimer(_context!.SeasonExpiration).AddTo(_countdown), timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
+        _countdown.Follow(
+            timerManager.GetClientServerTimer(_context!.SeasonExpiration).AddTo(_countdown),
+            timer => timer.TimeLeftInSeconds,
+            seconds => SecondsLeft = seconds);
     }
 
     private PurchaseButtonSubModel CreateButton(int goodId)
@@ -170,7 +173,8 @@ public sealed partial class BattlePassScreenModel(
                     hasFailed |= receivedRewards.Count == 0;
                     rewards.AddRange(receivedRewards);
                     if (receivedRewards.Count > 0)
-                        new GameViewEventBattlePassTierRewardReceived(Season!.Id, Season.GetDaysFromStart(), IsPassBought ? 1 : 0, tier?.Level ?? tiers.Count).Publish();
+                        new GameViewEventBattlePassTierRewardReceived(
+                            Season!.Id, Season.GetDaysFromStart(), IsPassBought ? 1 : 0, tier?.Level ?? tiers.Count).Publish();
                     End();
                 },
                 error =>

@@ -24,7 +24,8 @@ public sealed partial class BattlePassViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<BattlePassScreenModel, BattlePassViewModel>(model, subViewModelFactory, log)
 {
-    public string TimeLabel => string.Format(CultureInfo.InvariantCulture, localizer.Localize("SEASON_TIME_LEFT"), Model.SecondsLeft.SecondsToUIFormat(localizer));
+    public string TimeLabel =>
+        string.Format(CultureInfo.InvariantCulture, localizer.Localize("SEASON_TIME_LEFT"), Model.SecondsLeft.SecondsToUIFormat(localizer));
 
     /// <summary>Whether the season ends at all. The last one in the content doesn't.</summary>
     public bool HasSeasonEnd => Model.SecondsLeft < int.MaxValue;

@@ -49,5 +49,9 @@ public sealed class CompletedSeasonsDataExtractor(IUserProfileController profile
 
     private static List<StuffRewardDescription> GetRewards(
         IBattlePassContext context, int seasonId, Func<BattlePassTier, BattlePassTierEntry, StuffRewardDescription?> choose) =>
-        [.. (Find(seasonId)?.Tiers ?? []).Select(tier => context.TiersStates.TryGetValue(tier.Id, out var state) ? choose(tier, state) : null).OfType<StuffRewardDescription>()];
+    [
+        .. (Find(seasonId)?.Tiers ?? [])
+            .Select(tier => context.TiersStates.TryGetValue(tier.Id, out var state) ? choose(tier, state) : null)
+            .OfType<StuffRewardDescription>()
+    ];
 }

@@ -12,7 +12,8 @@ public abstract class SeasonViewTrigger<T>(IMetaTutorialStateModel metaTutorialS
 
     protected override void OnInitialize()
     {
-        BattlePassContext = roomController.Room?.RequestContext<IBattlePassContext>() ?? throw new InvalidOperationException("The battle pass is not available in this room");
+        BattlePassContext = roomController.Room?.RequestContext<IBattlePassContext>()
+            ?? throw new InvalidOperationException("The battle pass is not available in this room");
         BattlePassContext.WhenAny(context => context.CurrentSeasonId, context => context.LastShownSeasonId)
             .StartWith((BattlePassContext.CurrentSeasonId, BattlePassContext.LastShownSeasonId))
             .CombineLatest(

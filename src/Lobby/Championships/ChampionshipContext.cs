@@ -152,7 +152,12 @@ public sealed partial class ChampionshipContext(
             return;
         }
         ChampionshipFinishedData = new(
-            message.League, users, ownEntry, league, [.. GetRewardsToDisplay(league, ownEntry.Status)], message.Rewards?.OfType<StuffRewardDescription>().ToArray())
+            message.League,
+            users,
+            ownEntry,
+            league,
+            [.. GetRewardsToDisplay(league, ownEntry.Status)],
+            message.Rewards?.OfType<StuffRewardDescription>().ToArray())
         {
             IsLastLeague = message.Def.GetLeague(message.League + 1) is null,
         };

@@ -241,7 +241,9 @@ public sealed partial class ParticipantViewModel(
 
     /// <summary>The distance to the own player.</summary>
     public string LeadLabel => Model.Lead is not { } lead ? "" : string.Format(
-        CultureInfo.InvariantCulture, localizer.Localize(IsNextTarget ? "CHAMPIONSHIP_ONLY_MORE" : "CHAMPIONSHIP_BEHIND_YOU"), Math.Abs(lead) + (IsNextTarget ? 1 : 0));
+        CultureInfo.InvariantCulture,
+        localizer.Localize(IsNextTarget ? "CHAMPIONSHIP_ONLY_MORE" : "CHAMPIONSHIP_BEHIND_YOU"),
+        Math.Abs(lead) + (IsNextTarget ? 1 : 0));
 
     public bool IsInFront => Model.CurrentStatus is UserChampResultStatus.Awardee or UserChampResultStatus.Winner;
 

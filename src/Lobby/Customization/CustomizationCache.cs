@@ -167,7 +167,8 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
     private void CreateCollections()
     {
         _collections.Clear();
-        var groups = _customizationItems.Values.Select(static item => item.Item).Where(static item => item.Collection != 0).GroupBy(static item => item.Collection);
+        var groups = _customizationItems.Values
+            .Select(static item => item.Item).Where(static item => item.Collection != 0).GroupBy(static item => item.Collection);
         foreach (var group in groups)
         {
             if (context.CollectionDefs.TryGetValue(group.Key, out var definition))

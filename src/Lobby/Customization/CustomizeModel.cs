@@ -135,7 +135,8 @@ public sealed partial class CustomizeModel(
 
     protected override void OnInitialize()
     {
-        _customizeContext = roomController.Room?.RequestContext<ICustomizeContext>() ?? throw new InvalidOperationException("Customization is not available in this room");
+        _customizeContext = roomController.Room?.RequestContext<ICustomizeContext>()
+            ?? throw new InvalidOperationException("Customization is not available in this room");
         _onItemUpgraded = RxExtensions.CreateSubject<StuffRewardDescription>().AddTo(CompositeDisposable);
         _itemUpgradeError = RxExtensions.CreateSubject<Exception?>().AddTo(CompositeDisposable);
         _itemEquippedServerError = RxExtensions.CreateSubject<Exception>().AddTo(CompositeDisposable);

@@ -57,7 +57,9 @@ public sealed partial class CustomizeViewModel(
     public string ItemRarenessLabel =>
         Model.SelectedItemInfo is { } item ? localizer.Localize($"RARENESS_{item.Rareness.ToString().ToUpperInvariant()}_NAME") : "";
 
-    public Color ItemRarenessColor => Model.SelectedItemInfo is { } item ? colorThemes.GetThemeForRareness(item.Rareness).ShopPopupHeaderText : new(0.5f, 0.5f, 0.5f);
+    public Color ItemRarenessColor => Model.SelectedItemInfo is { } item
+        ? colorThemes.GetThemeForRareness(item.Rareness).ShopPopupHeaderText
+        : new(0.5f, 0.5f, 0.5f);
 
     public Color ItemRarenessBackColor => Model.SelectedItemInfo is { } item ? colorThemes.GetThemeForRareness(item.Rareness).ShopPopupFooterSprite : default;
 
@@ -167,7 +169,8 @@ public sealed partial class CustomizeViewModel(
             if (descriptor is not null)
                 _figure.Show(descriptor);
         });
-        Model.When(model => model.SelectedInventoryItem).Subscribe(selected => SelectedItem = GetTiles().FirstOrDefault(tile => tile.Model.RxItem == selected?.Item))
+        Model.When(model => model.SelectedInventoryItem)
+            .Subscribe(selected => SelectedItem = GetTiles().FirstOrDefault(tile => tile.Model.RxItem == selected?.Item))
             .AddTo(Model.CompositeDisposable);
         Model.OnItemClick.Subscribe(click => ShowEquipMessage(click.Section, click.IsEquipped)).AddTo(Model.CompositeDisposable);
         Model.SegmentChangedBegin.Subscribe(_ => _seenController.Reset()).AddTo(Model.CompositeDisposable);
@@ -202,7 +205,8 @@ public sealed partial class CustomizeViewModel(
         (_pedestalsAtlas, _gravesAtlas) = (null, null);
     }
 
-    private IEnumerable<CustomizeItemViewModel> GetTiles() => segments.Where(static segment => !segment.IsRepetition).SelectMany(static segment => segment.Items);
+    private IEnumerable<CustomizeItemViewModel> GetTiles() =>
+        segments.Where(static segment => !segment.IsRepetition).SelectMany(static segment => segment.Items);
 
     /// <summary>Hides segments whose items are all in another one, since items of collections may be universal too.</summary>
     private void HideRepetitions()

@@ -11,7 +11,8 @@ public sealed class DailyLoginRewardViewTrigger(IRoomController roomController, 
 
     protected override void OnInitialize()
     {
-        var days = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Daily rewards are not available in this room");
+        var days = roomController.Room?.RequestContext<IDailyLoginRewardContext>()
+            ?? throw new InvalidOperationException("Daily rewards are not available in this room");
         days.When(context => context.DailyLoginRewardEntry).StartWith(days.DailyLoginRewardEntry)
             .Subscribe(entry => IsReadyToShow = entry?.LastRewardTotal < entry?.TotalLoginDays).AddTo(CompositeDisposable!);
     }

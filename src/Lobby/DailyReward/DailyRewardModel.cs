@@ -49,7 +49,8 @@ public sealed partial class DailyRewardModel(
 
     protected override void OnInitialize()
     {
-        _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Daily rewards are not available in this room");
+        _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>()
+            ?? throw new InvalidOperationException("Daily rewards are not available in this room");
         CompositeDisposable.Follow(_context, context => context.DailyLoginRewardEntry, Show);
         WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
         // The day may have changed while the player was in the lobby.

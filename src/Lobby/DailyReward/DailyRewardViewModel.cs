@@ -25,7 +25,8 @@ public sealed partial class DailyRewardViewModel(
 
     public bool IsTaking => Model.IsTaking;
 
-    public string NextLabel => string.Format(CultureInfo.InvariantCulture, localizer.Localize("DAILYREWARD_NEXT"), Model.SecondsToNext.SecondsToUIFormat(localizer));
+    public string NextLabel =>
+        string.Format(CultureInfo.InvariantCulture, localizer.Localize("DAILYREWARD_NEXT"), Model.SecondsToNext.SecondsToUIFormat(localizer));
 
     public void TakeClickHandler() => Model.Take()?.Subscribe(
         answer =>

@@ -35,7 +35,8 @@ public sealed partial class ZoviModeContext(
 
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards, DateTime UpdatedExpire)> ClaimSlotRewards(int slotIndex) => Ask(
         new PlayerMessage.ClaimGmSlotRewardC2S { SlotIndex = slotIndex },
-        static reply => (reply.Status, (IReadOnlyList<StuffRewardDescription>)[.. (reply.Rewards ?? []).OfType<StuffRewardDescription>()], reply.UpdatedExpire));
+        static reply => (
+            reply.Status, (IReadOnlyList<StuffRewardDescription>)[.. (reply.Rewards ?? []).OfType<StuffRewardDescription>()], reply.UpdatedExpire));
 
     protected override void OnInitialize() =>
         serverState.When(state => state.ZoviGameModes).StartWith(serverState.ZoviGameModes)

@@ -6,7 +6,8 @@ namespace Lobby.Gifts;
 /// <summary>Claims a present from the server, and shows it.</summary>
 /// <typeparam name="T">The derived class.</typeparam>
 /// <typeparam name="TGift">The type of the present.</typeparam>
-public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, IUIManager uiManager, ILogger log) : ViewTriggerBase<T>(uiManager, log), IQuietViewTrigger
+public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, IUIManager uiManager, ILogger log)
+    : ViewTriggerBase<T>(uiManager, log), IQuietViewTrigger
     where T : class, IReactiveObject<T>
     where TGift : class
 {

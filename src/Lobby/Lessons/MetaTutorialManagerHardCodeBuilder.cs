@@ -239,8 +239,14 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
 
     /// <summary>Creates a lesson. The ids of its steps count from 1.</summary>
     private static MetaTutorialHardCodeScenarioConfig Scenario(
-        int id, int finalStep, params (IMetaTutorialStepConditionConfig Begin, IMetaTutorialStepConditionConfig End, IMetaTutorialStepActionConfig Action)[] steps) =>
-        new(id, Priority: id, finalStep, [.. steps.Select(static (step, index) => new MetaTutorialHardCodeStepConfig(index + 1, step.Begin, step.End, step.Action))]);
+        int id,
+        int finalStep,
+        params (IMetaTutorialStepConditionConfig Begin, IMetaTutorialStepConditionConfig End, IMetaTutorialStepActionConfig Action)[] steps) =>
+        new(
+            id,
+            Priority: id,
+            finalStep,
+            [.. steps.Select(static (step, index) => new MetaTutorialHardCodeStepConfig(index + 1, step.Begin, step.End, step.Action))]);
 
     /// <param name="begin">The condition that starts the step.</param>
     /// <param name="action">What the step shows.</param>

@@ -62,7 +62,8 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
         return this;
     }
 
-    public MetaTutorialVisualStepActionConfig WithMask(MetaTutorialMaskType type, Vector2 offset, Vector2 margin) => WithAdditionalMask(type, 0, offset, margin);
+    public MetaTutorialVisualStepActionConfig WithMask(MetaTutorialMaskType type, Vector2 offset, Vector2 margin) =>
+        WithAdditionalMask(type, 0, offset, margin);
 
     /// <param name="type">The shape of the highlighted area.</param>
     /// <param name="uiPathNodeId">The control to highlight, or 0 for that of the step.</param>

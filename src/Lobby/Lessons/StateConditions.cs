@@ -73,7 +73,8 @@ public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(IUser
         if (characters is null || selected is null)
             return;
         var firstReceived = BaseDataFacade.Instance.CharacterDefs.Values
-            .Where(character => character.WayOfReceiving == WayOfReceiving.TrophyRoad && character.Id != selected.Character && characters.ContainsKey(character.Id))
+            .Where(character => character.WayOfReceiving == WayOfReceiving.TrophyRoad
+                && character.Id != selected.Character && characters.ContainsKey(character.Id))
             .MinBy(character => characters[character.Id].ReceivingTime);
         if (firstReceived is null)
         {

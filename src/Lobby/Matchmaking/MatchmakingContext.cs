@@ -16,7 +16,15 @@ namespace Lobby.Matchmaking;
 /// <param name="Id">The id, which is negative for bots.</param>
 /// <param name="Level">Counted from 1.</param>
 public sealed record MatchmakingPlayerData(
-    long Id, byte TeamId, bool IsCurrent, string Name, int Level, PlayerDescriptor PlayerDescriptor, int PedestalId, string PerkSlotIconName, UserBadgesEntry? Badges);
+    long Id,
+    byte TeamId,
+    bool IsCurrent,
+    string Name,
+    int Level,
+    PlayerDescriptor PlayerDescriptor,
+    int PedestalId,
+    string PerkSlotIconName,
+    UserBadgesEntry? Badges);
 
 public readonly record struct MatchmakingBattleBoosterUsedData(long PlayerId, BattleBoosterType BattleBoosterType);
 

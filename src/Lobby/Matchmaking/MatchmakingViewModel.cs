@@ -261,7 +261,8 @@ public sealed partial class CoopMatchmakingViewModel(
     ITweenManager tweenManager,
     ILocalizer localizer,
     ILogger log)
-    : QueueViewModel<CoopMatchmakingModel, CoopMatchmakingViewModel>(stickers, battleBoosters, model, nativeButtons, coroutineManager, tweenManager, localizer, log)
+    : QueueViewModel<CoopMatchmakingModel, CoopMatchmakingViewModel>(
+        stickers, battleBoosters, model, nativeButtons, coroutineManager, tweenManager, localizer, log)
 {
     public ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> Team => team;
 

@@ -85,10 +85,12 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
         uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"), isGoodNews: true);
     }
 
-    protected string FormatCharacters(PlayerFigures figures) => $"{figures.UnlockedCharacters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";
+    protected string FormatCharacters(PlayerFigures figures) =>
+        $"{figures.UnlockedCharacters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";
 
-    protected string FormatVictories(PlayerFigures figures) =>
-        figures is { BattlesCount: > 0, VictoriesCount: > 0 } ? $"{localizer.LocalizeNumber((figures.VictoriesCount * 100f / figures.BattlesCount).ToStringInvariant("F1"))}%" : "0%";
+    protected string FormatVictories(PlayerFigures figures) => figures is { BattlesCount: > 0, VictoriesCount: > 0 }
+        ? $"{localizer.LocalizeNumber((figures.VictoriesCount * 100f / figures.BattlesCount).ToStringInvariant("F1"))}%"
+        : "0%";
 }
 
 /// <summary>The player's own profile, with the buttons to change it.</summary>

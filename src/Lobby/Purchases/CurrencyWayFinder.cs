@@ -60,7 +60,14 @@ public sealed class CurrencyWayFinder(IRoomController roomController, IUserProfi
         if (next.Amount == 0)
             return null;
         var ribbons = Math.Max(0, next.Reputation - profile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax));
-        return CreateWay("reputation", currency, next.Amount, "NOT_ENOUGH_WAY_ROAD", ribbons, ribbons / RibbonsADay, static manager => manager.ShowView<TrophyRoadViewModel>());
+        return CreateWay(
+            "reputation",
+            currency,
+            next.Amount,
+            "NOT_ENOUGH_WAY_ROAD",
+            ribbons,
+            ribbons / RibbonsADay,
+            static manager => manager.ShowView<TrophyRoadViewModel>());
     }
 
     private CurrencyWay? FindGift(ResourceType currency)

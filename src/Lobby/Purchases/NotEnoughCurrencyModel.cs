@@ -5,7 +5,9 @@ using Game.Common.Definitions.Models.StoreShop;
 namespace Lobby.Purchases;
 
 /// <summary>The window for a player who can't afford something. It offers a pack with the missing currency.</summary>
-/// <example><code>uiManager.ShowView&lt;NotEnoughCurrencyViewModel, NotEnoughCurrencyModel&gt;()?.InitializeFromData(price, ResourceType.Krobles);</code></example>
+/// <example>
+/// <code>uiManager.ShowView&lt;NotEnoughCurrencyViewModel, NotEnoughCurrencyModel&gt;()?.InitializeFromData(price, ResourceType.Krobles);</code>
+/// </example>
 public sealed partial class NotEnoughCurrencyModel(
     IPurchasingContext purchasingContext,
     IUserProfileController profile,

@@ -185,7 +185,8 @@ public sealed partial class SettingsViewModel(
     {
         var answer = RxExtensions.CreateSubject<bool>();
         var text = localizer.Localize(currentLinked ? "CHANGE_USER_ACCOUNT_MESSAGE_RECONNECT" : "CHANGE_USER_ACCOUNT_MESSAGE_LOSE");
-        var dialog = uiManager.SystemMessage("CHANGE_USER_ACCOUNT_TITLE", string.Format(CultureInfo.InvariantCulture, text, profile?.Name ?? "", profile?.BattleCount ?? 0))
+        var dialog = uiManager
+            .SystemMessage("CHANGE_USER_ACCOUNT_TITLE", string.Format(CultureInfo.InvariantCulture, text, profile?.Name ?? "", profile?.BattleCount ?? 0))
             .WithButton("CHANGE_USER_ACCOUNT_BTN_OK", () => Answer(true), isHighlighted: false)
             .WithButton("CHANGE_USER_ACCOUNT_BTN_CANCEL", () => Answer(false), isHighlighted: true);
         // The dialog also closes when the room ends. Without an answer, the player could never link an account again.

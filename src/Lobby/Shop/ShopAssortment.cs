@@ -98,7 +98,8 @@ internal sealed class ShopAssortment(
     /// Whether the good contains cards of a character at its maximum level. The player would only get a few krobles for them, which are worth much
     /// less than the price.
     /// </summary>
-    private bool IsForMaxLevel(GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
+    private bool IsForMaxLevel(GoodDef good) =>
+        BaseDataFacade.Instance.StuffDefs[good.StuffId] is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
         && profile.Characters.TryGetValue(card.EntityId, out var character)
         && character.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count;
 

@@ -96,7 +96,9 @@ public sealed partial class GroupByInvitationModel(
     public void LeaveGroup() => _context.LeaveGroup();
 
     public void GoToBattleToggle() => _context.SetCurrentPlayerStatus(
-        CurrentMemberStatus == TeamInviteMemberStatus.OnTeamScreenReady ? TeamInviteMemberStatus.OnTeamScreenNotReady : TeamInviteMemberStatus.OnTeamScreenReady);
+        CurrentMemberStatus == TeamInviteMemberStatus.OnTeamScreenReady
+            ? TeamInviteMemberStatus.OnTeamScreenNotReady
+            : TeamInviteMemberStatus.OnTeamScreenReady);
 
     /// <summary>Shows the other members that the player has left the team's screen.</summary>
     public void HandleClose()
@@ -126,7 +128,8 @@ public sealed partial class GroupByInvitationModel(
         _context.Players.CollectionChanged += OnPlayersChanged;
         _context.StickerShown.Subscribe(sticker => players.ShowSticker(_context.Stickers, sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
         foreach (var sticker in _context.Stickers)
-            stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data)).StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
+            stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data))
+                .StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
         CreateSlots();
         IsStickerAvailable = true;
         CompositeDisposable.Follow(profile, profile => profile.IsTeamMember, isMember => IsTeamMember = isMember);
@@ -180,7 +183,8 @@ public sealed partial class GroupByInvitationModel(
         // When the whole list is cleared, the event doesn't contain the members.
         var slotsToClear = change.Action == NotifyCollectionChangedAction.Reset
             ? players.Where(static slot => !slot.IsPlaceholder)
-            : (change.OldItems?.OfType<GroupByInvitationPlayerData>() ?? []).Select(member => players.FirstOrDefault(slot => slot.Id == member.Id)).OfType<GroupByInvitationPlayerModel>();
+            : (change.OldItems?.OfType<GroupByInvitationPlayerData>() ?? [])
+                .Select(member => players.FirstOrDefault(slot => slot.Id == member.Id)).OfType<GroupByInvitationPlayerModel>();
         foreach (var slot in slotsToClear.ToArray())
             slot.PlaceholderState(0);
         foreach (var member in change.NewItems?.OfType<GroupByInvitationPlayerData>() ?? [])
@@ -260,7 +264,8 @@ public sealed partial class GroupByInvitationModel(
     private void ShowModes(IReadOnlyList<GameModeSlotDto> slots)
     {
         locationModes.Clear();
-        locationModes.AddRange(slots.Where(static slot => slot.CurrentGameMode != GameModeCode.DevMode), static (slot, model) => model.InitializeFromData(slot));
+        locationModes.AddRange(
+            slots.Where(static slot => slot.CurrentGameMode != GameModeCode.DevMode), static (slot, model) => model.InitializeFromData(slot));
     }
 
     private void AcceptInvitation(bool isRequired)

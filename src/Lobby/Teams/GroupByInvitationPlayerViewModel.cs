@@ -92,7 +92,8 @@ public sealed partial class GroupByInvitationPlayerViewModel(
         coroutineManager.ExecuteWithDelay(() => IsMenuActivated = false, MenuSeconds, _menuTag);
     }
 
-    public void MenuKickPlayerFromGroup() => _dialogMessageBox = uiManager.SystemMessage("TEAM_INVITE_EXPEL_POPUP_HEADER", "TEAM_INVITE_EXPEL_POPUP_DESCRIPTION")
+    public void MenuKickPlayerFromGroup() => _dialogMessageBox = uiManager
+        .SystemMessage("TEAM_INVITE_EXPEL_POPUP_HEADER", "TEAM_INVITE_EXPEL_POPUP_DESCRIPTION")
         .WithButton("CANCEL", null, isHighlighted: true)
         .WithCloseButton(static () => { })
         .WithNativeClose(nativeButtons, static () => { })

@@ -28,7 +28,8 @@ public sealed partial class TitleScreenCustomizeSubViewModel(TitleScreenCustomiz
 
     public string? AttentionMarkerSprite => Model.AttentionMarkerType.GetSpriteName();
 
-    public bool IsAttentionMarkerActive => Model.AttentionMarkerType is AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards;
+    public bool IsAttentionMarkerActive =>
+        Model.AttentionMarkerType is AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards;
 
     public void CustomizeClickHandler() => OpenCustomizeWindow(CustomizationSection.Collection);
 

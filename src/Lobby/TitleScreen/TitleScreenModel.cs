@@ -67,7 +67,8 @@ public sealed partial class TitleScreenModel(
 
     protected override void OnInitialize()
     {
-        _context = roomController.Room?.RequestContext<ITitleScreenContext>() ?? throw new InvalidOperationException("The title screen is not available in this room");
+        _context = roomController.Room?.RequestContext<ITitleScreenContext>()
+            ?? throw new InvalidOperationException("The title screen is not available in this room");
         Follow(context => context.PlayerDescriptor, value => PlayerDescriptor = value);
         Follow(context => context.PlayerLevel, value => LevelValue = value);
         Follow(context => context.PlayerRank, value => RankValue = value);
@@ -95,7 +96,9 @@ public sealed partial class TitleScreenModel(
         CompositeDisposable.Follow(profile, profile => profile.AvailableFeatures, features => IsQuestAvailable = features.Contains(FeatureCode.Quests));
 
         void Follow<T>(
-            Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>
+            Func<ITitleScreenContext, T> property,
+            Action<T> set,
+            [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>
             _context.When(property, accessor).StartWith(property(_context)).Subscribe(set).AddTo(CompositeDisposable);
     }
 

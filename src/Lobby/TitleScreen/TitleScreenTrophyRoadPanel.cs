@@ -115,9 +115,11 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
         var rewards = Model.When(model => model.TrophyRoadRewardStuffData).StartWith(Model.TrophyRoadRewardStuffData);
         var states = Model.WhenAny(model => model.HaveNewAvailableGoals, model => model.IsTrophyRoadEnded)
             .StartWith((Model.HaveNewAvailableGoals, Model.IsTrophyRoadEnded));
-        this.When(panel => panel.IsShown).Where(static isShown => isShown).CombineLatest(rewards, states, static (_, reward, state) => (reward, state.Item1, state.Item2))
+        this.When(panel => panel.IsShown).Where(static isShown => isShown)
+            .CombineLatest(rewards, states, static (_, reward, state) => (reward, state.Item1, state.Item2))
             .Subscribe(UpdateRewardTemplate).AddTo(Model.CompositeDisposable);
-        rewards.CombineLatest(states, static (reward, state) => (reward, state.Item1, state.Item2)).Subscribe(UpdateRewardLabel).AddTo(Model.CompositeDisposable);
+        rewards.CombineLatest(states, static (reward, state) => (reward, state.Item1, state.Item2))
+            .Subscribe(UpdateRewardLabel).AddTo(Model.CompositeDisposable);
         Model.WhenAny(model => model.TrophyRoadReputationCurrent, model => model.TrophyRoadReputationRequireMin, model => model.TrophyRoadReputationRequireMax)
             .StartWith((Model.TrophyRoadReputationCurrent, Model.TrophyRoadReputationRequireMin, Model.TrophyRoadReputationRequireMax))
             .CombineLatest(states, static (values, state) => (values.Item1, values.Item2, values.Item3, state is { Item1: false, Item2: true }))

@@ -50,7 +50,8 @@ public sealed partial class TrophyRoadModel(
         _road = road;
         rewards.AddRange(road.OrderedRewards, (reward, model) => model.InitializeFromData(reward, this));
         road.WhenAny(road => road.OrderedRewards, road => road.TrophyRoadOrderedReachedGoals)
-            .StartWith((road.OrderedRewards, road.TrophyRoadOrderedReachedGoals)).Subscribe(goals => Update(goals.Item1, goals.Item2)).AddTo(CompositeDisposable);
+            .StartWith((road.OrderedRewards, road.TrophyRoadOrderedReachedGoals))
+            .Subscribe(goals => Update(goals.Item1, goals.Item2)).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Reputation = value).AddTo(CompositeDisposable);
         if (roomController.Room.RequestContext<ITitleScreenContext>() is { } title)
             CompositeDisposable.Follow(title, title => title.PlayerDescriptor, player => Player = player);

@@ -42,7 +42,8 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
     // More than any profile has. Even with the worst keys, reading them takes only a few milliseconds.
     private const int MaxServerPairs = 4096;
 
-    private static readonly bool[] SentByClients = FindCodes(static name => name is nameof(PlayerMessage.Type.Ready) || name.Contains("C2", StringComparison.Ordinal));
+    private static readonly bool[] SentByClients = FindCodes(
+        static name => name is nameof(PlayerMessage.Type.Ready) || name.Contains("C2", StringComparison.Ordinal));
     private static readonly bool[] SentByServers = FindCodes(
         static name => name is not nameof(PlayerMessage.Type.Ready) && !name.Contains("C2", StringComparison.Ordinal));
 

@@ -40,7 +40,8 @@ public static class PlayerSkeltaPackHelper
                 ? !excludedSlotNames.Contains(bone.Name) && (bone.Parent < 0 || areKept[bone.Parent])
                 : (bone.Skins >> skinIndex & 1) != 0;
         }
-        var changeable = changeableAttachments.Where(static pair => !string.IsNullOrEmpty(pair.AttachmentName)).Select(pair => FindPiece(data, pair)).ToHashSet();
+        var changeable = changeableAttachments
+            .Where(static pair => !string.IsNullOrEmpty(pair.AttachmentName)).Select(pair => FindPiece(data, pair)).ToHashSet();
         PieceData[] pieces = [.. data.Pieces.Where((piece, i) => areKept[piece.Bone] || changeable.Contains(i))];
 
         int[] pictures = [.. pieces.Select(static piece => piece.Picture).Distinct()];

@@ -123,7 +123,8 @@ public sealed class BorderedPositionWidget : UITankoBase
         const float Tolerance = 0.01f;
         foreach (var area in taken)
         {
-            if (position.X > area.Min.X + Tolerance && position.X < area.Max.X - Tolerance && position.Y > area.Min.Y + Tolerance && position.Y < area.Max.Y - Tolerance)
+            if (position.X > area.Min.X + Tolerance && position.X < area.Max.X - Tolerance
+                && position.Y > area.Min.Y + Tolerance && position.Y < area.Max.Y - Tolerance)
                 return false;
         }
         return true;

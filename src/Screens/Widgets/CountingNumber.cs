@@ -48,7 +48,9 @@ public sealed class CountingNumber : Component
             var next = Parse(value);
             // Counts from the number that is visible now. One that changes in every frame is already animated by its owner, and is shown unchanged.
             _isGain = next > _value;
-            (_start, _time) = _isGain || (CountsDown && next < _value) ? (GetShown(), _sinceChange is > 0f and < MinPause ? CountingTime : 0f) : (next ?? 0, CountingTime + HoppingTime);
+            (_start, _time) = _isGain || (CountsDown && next < _value)
+                ? (GetShown(), _sinceChange is > 0f and < MinPause ? CountingTime : 0f)
+                : (next ?? 0, CountingTime + HoppingTime);
             _sinceChange = 0f;
             _value = next;
             Show();

@@ -34,12 +34,15 @@ public sealed class LobbyWarmup(
 
         IEnumerable<Type> Find(Type type) => !IsModelType(type) || !visited.Add(type)
             ? []
-            : type.GenericTypeArguments.Concat(type.GetConstructors().SelectMany(static constructor => constructor.GetParameters(), static (_, parameter) => parameter.ParameterType))
+            : type.GenericTypeArguments
+                .Concat(type.GetConstructors()
+                    .SelectMany(static constructor => constructor.GetParameters(), static (_, parameter) => parameter.ParameterType))
                 .SelectMany(Find).Append(type);
     }
 
     private static bool IsModelType(Type type) => !type.IsAbstract && (type.IsAssignableTo<IModel>() || type.IsAssignableTo<IViewModel>()
-        || (type.IsGenericType && (type.GetGenericTypeDefinition() == typeof(ModelCollection<>) || type.GetGenericTypeDefinition() == typeof(ViewModelCollection<,>))));
+        || (type.IsGenericType
+            && (type.GetGenericTypeDefinition() == typeof(ModelCollection<>) || type.GetGenericTypeDefinition() == typeof(ViewModelCollection<,>))));
 
     private IEnumerator<YieldData> Warmup()
     {

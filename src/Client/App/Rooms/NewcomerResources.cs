@@ -9,6 +9,8 @@ public static class NewcomerResources
     public static string Convert(string id)
     {
         ArgumentNullException.ThrowIfNull(id);
-        return id.StartsWith(CommonPrefix, StringComparison.OrdinalIgnoreCase) || id.StartsWith(OwnPrefix, StringComparison.OrdinalIgnoreCase) ? id : OwnPrefix + id;
+        return id.StartsWith(CommonPrefix, StringComparison.OrdinalIgnoreCase) || id.StartsWith(OwnPrefix, StringComparison.OrdinalIgnoreCase)
+            ? id
+            : OwnPrefix + id;
     }
 }

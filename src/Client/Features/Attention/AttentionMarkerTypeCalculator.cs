@@ -33,7 +33,11 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
 
     /// <summary>Returns the marker for a character and everything that it can use.</summary>
     public AttentionMarkerType GetMarkerForCharacter(int characterId) => _characters.TryGetValue(characterId, out var items)
-        ? GetMarkerForIdList([.. items.Skins, .. items.Perks, .. items.Weapons, .. items.Graves, .. items.Pedestals, .. _shared.Graves, .. _shared.Pedestals, characterId])
+        ? GetMarkerForIdList(
+        [
+            .. items.Skins, .. items.Perks, .. items.Weapons, .. items.Graves, .. items.Pedestals,
+            .. _shared.Graves, .. _shared.Pedestals, characterId
+        ])
         : AttentionMarkerType.None;
 
     /// <summary>Returns the marker for everything that changes the look of a character.</summary>
@@ -146,7 +150,8 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
         if (entry.Level > 0)
         {
             return seenEntities.WasSeen(Category.CustomizationItem, item.Id) ? AttentionMarkerType.None
-                : item.ItemType is InventoryItemType.Perk or InventoryItemType.MainWeapon or InventoryItemType.RageWeapon ? AttentionMarkerType.NewBattleEquipment
+                : item.ItemType is InventoryItemType.Perk or InventoryItemType.MainWeapon or InventoryItemType.RageWeapon
+                    ? AttentionMarkerType.NewBattleEquipment
                 : AttentionMarkerType.NewCustomization;
         }
         return item is BaseUpgradableItemDef { UpgradeLevelsDef.LevelRequirements: [var first, ..] } && entry.Cards >= first.CardsAmount
@@ -159,7 +164,8 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
     {
         if (item is not ISlotInventory { ValidCharacters: var characters })
             return true;
-        if (item.ItemType is InventoryItemType.Perk or InventoryItemType.MainWeapon or InventoryItemType.RageWeapon && characters.Any(id => IsDefault(id, item.Id)))
+        if (item.ItemType is InventoryItemType.Perk or InventoryItemType.MainWeapon or InventoryItemType.RageWeapon
+            && characters.Any(id => IsDefault(id, item.Id)))
             return false;
         var owners = characters is { Count: > 0 } ? characters.Select(id => _characters.GetValueOrDefault(id)).OfType<CharacterItems>() : [_shared];
         foreach (var owner in owners)

@@ -267,10 +267,12 @@ public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutine
     {
         base.OnInitialize();
         Model.CompositeDisposable.Follow(Model, hints => hints.GoalDistance, hints => hints.GoalType, (distance, type) => Lead(Goal, type, distance));
-        Model.CompositeDisposable.Follow(Model, hints => hints.ToyDistance, hints => hints.GoalDistance, (distance, _) => Lead(Toys, MatchHintType.Toy, distance));
+        Model.CompositeDisposable.Follow(
+            Model, hints => hints.ToyDistance, hints => hints.GoalDistance, (distance, _) => Lead(Toys, MatchHintType.Toy, distance));
         Home.SetNext(false);
         Model.CompositeDisposable.Follow(Model, hints => hints.NeedsToys, UpdateNext);
-        Model.CompositeDisposable.Follow(Model, hints => hints.HomeDistance, hints => hints.GoalDistance, (distance, _) => Lead(Home, Model.HomeType, distance));
+        Model.CompositeDisposable.Follow(
+            Model, hints => hints.HomeDistance, hints => hints.GoalDistance, (distance, _) => Lead(Home, Model.HomeType, distance));
         Model.CompositeDisposable.Follow(Model, hints => hints.SeenGoal, Goal.FloatOver);
         Model.CompositeDisposable.Follow(Model, hints => hints.SeenToy, Toys.FloatOver);
         Model.CompositeDisposable.Follow(Model, hints => hints.SeenHome, Home.FloatOver);

@@ -120,9 +120,12 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         });
         context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.KrobleCapacity).BindToValue(
             capacity => widget.MaxKroblesCount = capacity);
-        context.For(this).On(informer => informer.PlayerView!.Model == null ? 0f : GetHealth(informer.PlayerView.Model.Health, informer.PlayerView.Model.MaxHealth))
+        context.For(this)
+            .On(informer => informer.PlayerView!.Model == null ? 0f : GetHealth(informer.PlayerView.Model.Health, informer.PlayerView.Model.MaxHealth))
             .BindToValue(health => widget.HealthFillAmount = health);
-        context.For(this).On(informer => informer.PlayerView != null && informer.PlayerView.IsEnabled && informer.PlayerView.Model != null && !informer.PlayerView.Model.IsDead)
+        context.For(this)
+            .On(informer =>
+                informer.PlayerView != null && informer.PlayerView.IsEnabled && informer.PlayerView.Model != null && !informer.PlayerView.Model.IsDead)
             .BindToValue(isShown => IsVisible = isShown);
         context.For(this).On(informer => informer.PlayerView!.Model!.IsCollectorLead).BindToValue(isLead =>
         {

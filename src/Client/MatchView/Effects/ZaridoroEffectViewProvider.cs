@@ -242,7 +242,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
             "fxs_prefabs_battle_fxorangeexplosionvar1", "fxs_prefabs_battle_fxorangeexplosionvar2", "fxs_prefabs_battle_fxblueexplosion",
             "fxs_prefabs_battle_fxdronexp",
             "fxs_prefabs_battle_selfheal", "fxs_prefabs_battle_fxteleportedcharacter", "fxs_prefabs_battle_fxteleportperkshield",
-            "fxs_prefabs_battle_toyhit", "fxs_prefabs_battle_toyspawn", "fxs_prefabs_battle_spawn", "fxs_prefabs_battle_nettrap", "fxs_prefabs_battle_weaknesses", "fxs_prefabs_battle_vigour",
+            "fxs_prefabs_battle_toyhit", "fxs_prefabs_battle_toyspawn", "fxs_prefabs_battle_spawn", "fxs_prefabs_battle_nettrap",
+            "fxs_prefabs_battle_weaknesses", "fxs_prefabs_battle_vigour",
         ];
 
         public static IEnumerable<(string Id, int Count, Action<string> Make)> List(ZaridoroEffectViewProvider provider)

@@ -141,7 +141,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         context.For(this).On(view => view.Model).BindToValue(SetModel);
         context.For(this).On(view => view.Model!.State).BindToValue(ShowState);
         // Dead enemies are excluded, since their state changes to Walk once more. Throwing an enemy back doesn't interrupt its voice.
-        context.For(this).On(view => view.Model != null && !view.Model.IsDead && (view.Model.State == EnemyState.Walk || view.Model.State == EnemyState.Throwing))
+        context.For(this)
+            .On(view => view.Model != null && !view.Model.IsDead && (view.Model.State == EnemyState.Walk || view.Model.State == EnemyState.Throwing))
             .BindToValue(ToggleVoice);
         context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
         context.For(this).On(view => view.Model!.AttackPerformed).Called(PrepareAttack);

@@ -46,7 +46,8 @@ internal sealed class BattleResources(
     public IEnumerable<string> Get(ResourcesType type) => (type switch
     {
         ResourcesType.General => GetPictures(),
-        ResourcesType.Sound => [.. CommonSounds, .. Enemies.SelectMany(static enemy => enemy.SoundResourceId), resources.GetSceneMusicId(roomIdentity.LocationId)],
+        ResourcesType.Sound =>
+            [.. CommonSounds, .. Enemies.SelectMany(static enemy => enemy.SoundResourceId), resources.GetSceneMusicId(roomIdentity.LocationId)],
         ResourcesType.Skelta => GetSkeletons(),
         _ => [],
     }).Where(static id => !string.IsNullOrEmpty(id));

@@ -56,7 +56,8 @@ public sealed record BattleViewServices(
 /// Base class for matches. Creates the scene, provides the views with services, and hides the loading screen when the player is visible.
 /// Derived classes define the views, and what follows the match.
 /// </summary>
-public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices services, ILogger log) : RoomView<TRoom>(room, services.Room, log), IBattleRoomView
+public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices services, ILogger log)
+    : RoomView<TRoom>(room, services.Room, log), IBattleRoomView
     where TRoom : BaseBattleRoom
 {
     private readonly Dictionary<long, PlayerSkeltaSkeletonBuilderResult> _playerSkeltaCache = [];

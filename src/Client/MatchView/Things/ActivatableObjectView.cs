@@ -103,7 +103,8 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
         {
             foreach (var childActivator in compound.Activators ?? [])
             {
-                if (!string.IsNullOrEmpty(childActivator.ActivatorKey) && subViews.Find(config => config.ActivatorKey == childActivator.ActivatorKey) is { } config)
+                if (!string.IsNullOrEmpty(childActivator.ActivatorKey)
+                    && subViews.Find(config => config.ActivatorKey == childActivator.ActivatorKey) is { } config)
                     Enable(childActivator, config);
             }
         }

@@ -25,7 +25,8 @@ public sealed class FormattedCallSiteLayoutRenderer : LayoutRenderer, IUsesStack
 
     public bool IncludeSourcePath { get; set; } = true;
 
-    StackTraceUsage IUsesStackTrace.StackTraceUsage => StackTraceUsage.WithStackTrace | (FileName ? StackTraceUsage.WithFileNameAndLineNumber : StackTraceUsage.None);
+    StackTraceUsage IUsesStackTrace.StackTraceUsage =>
+        StackTraceUsage.WithStackTrace | (FileName ? StackTraceUsage.WithFileNameAndLineNumber : StackTraceUsage.None);
 
     protected override void Append(StringBuilder builder, LogEventInfo logEvent)
     {

@@ -32,9 +32,11 @@ public sealed class LogConfiguration : IDisposable
         });
         // Keep these off the console: services that are turned off log a warning at every start.
         _configuration.LoggingRules.Add(new LoggingRule("Client_Platform_*", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
-        _configuration.LoggingRules.Add(new LoggingRule("Client_App_InitStepWarmupCommonResources", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
+        _configuration.LoggingRules.Add(
+            new LoggingRule("Client_App_InitStepWarmupCommonResources", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         // This class warns each time that it falls back to the first offer, which isn't an error.
-        _configuration.LoggingRules.Add(new LoggingRule("Lobby_TitleScreen_TitleScreenOfferSubModel", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
+        _configuration.LoggingRules.Add(
+            new LoggingRule("Lobby_TitleScreen_TitleScreenOfferSubModel", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.AddRule(LogLevel.Warn, LogLevel.Fatal, new ConsoleTarget { Layout = Layout, StdErr = true });
         LogManager.Configuration = _configuration;
     }

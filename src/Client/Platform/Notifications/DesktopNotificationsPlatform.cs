@@ -98,7 +98,8 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             {
                 // Skips missed days, so that the notification appears only once after the machine has been asleep for days.
                 if (notification.RepeatEveryDay)
-                    _scheduled[notification.Id] = notification with { DeliveryTime = notification.DeliveryTime.AddDays((now - notification.DeliveryTime).Days + 1) };
+                    _scheduled[notification.Id] =
+                        notification with { DeliveryTime = notification.DeliveryTime.AddDays((now - notification.DeliveryTime).Days + 1) };
                 else
                     _scheduled.Remove(notification.Id);
             }
@@ -128,7 +129,8 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
         catch (Exception exception)
         {
             // Not an error, because some machines have no notification service.
-            log.Info($"{string.Join(", ", notifications.Select(static notification => notification.Title))}: notifications can't be shown. {exception.Message}");
+            log.Info(
+                $"{string.Join(", ", notifications.Select(static notification => notification.Title))}: notifications can't be shown. {exception.Message}");
         }
     }
 

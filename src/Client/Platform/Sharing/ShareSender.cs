@@ -66,7 +66,8 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
 
     /// <summary>Returns the system's folder for pictures, even if it doesn't exist yet: nobody would look for them in the game's folder.</summary>
     private string FindFolder() =>
-        picturesFolder ?? (Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } systemFolder
+        picturesFolder
+        ?? (Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } systemFolder
             ? systemFolder
             : Path.Combine(UserFolder.Path, "pictures"));
 }

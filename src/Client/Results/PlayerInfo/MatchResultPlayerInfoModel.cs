@@ -260,7 +260,8 @@ public sealed partial class MatchResultPlayerInfoModel(
         Level = ownResult.Level;
         KrobleMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.KrobleMultipliers);
         BpMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.BpMultipliers);
-        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && ownResult.BattleCount >= FirstMatchWithPlayAgain && ownResult.BattleCount % MatchesInRow != 0;
+        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation
+            && ownResult.BattleCount >= FirstMatchWithPlayAgain && ownResult.BattleCount % MatchesInRow != 0;
         CurrentModeRewardLevel = IncreasedRewardLevelTools.CalculateLevelByRewardCoeff(context.GetRewardFactor());
     }
 

@@ -33,6 +33,7 @@ public sealed class RewardsAnalyticHelper(IUserProfileController profile) : IRew
         var level = profile.Treasury?.Level ?? 0;
         var levels = BaseDataFacade.Instance.TreasuryDef.Levels;
         var treasuryLevel = levels[Math.Clamp(level, 0, levels.Count - 1)];
-        new GameEventTreasuryUpgrade(level + 1, treasuryLevel.KroblesCapacity, treasuryLevel.BpCapacity, treasuryLevel.RefillKrobles, treasuryLevel.RefillBp).Publish();
+        new GameEventTreasuryUpgrade(
+            level + 1, treasuryLevel.KroblesCapacity, treasuryLevel.BpCapacity, treasuryLevel.RefillKrobles, treasuryLevel.RefillBp).Publish();
     }
 }

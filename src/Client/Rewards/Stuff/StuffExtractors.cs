@@ -119,7 +119,9 @@ public sealed class StuffExtractorChest(ILogger log) : StuffExtractorBase(log)
     protected override Dictionary<string, object?>? Extract(StuffDef stuff, int amount, out ClientStuffType type)
     {
         type = ClientStuffType.None;
-        return DataProvider.ChestDefs.TryGetValue(stuff.EntityId, out var chest) ? Describe(DataProvider, chest.Id, chest.ChestType, chest.Rareness, out type) : null;
+        return DataProvider.ChestDefs.TryGetValue(stuff.EntityId, out var chest)
+            ? Describe(DataProvider, chest.Id, chest.ChestType, chest.Rareness, out type)
+            : null;
     }
 
     internal static Dictionary<string, object?>? Describe(

@@ -53,7 +53,8 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
             Show(HudParts.Perk1, perks.Item1);
             Show(HudParts.Perk2, perks.Item2);
         });
-        context.For(this).On(view => view.Model!.PerksCooldownChangedSignal).Called(change => Model!.SetPerksCooldown(change.PerkCooldown, change.ResetCooldown));
+        context.For(this).On(view => view.Model!.PerksCooldownChangedSignal).Called(
+            change => Model!.SetPerksCooldown(change.PerkCooldown, change.ResetCooldown));
         context.For(this).On(view => view.Model!.HideAllMainHudControls).Called(() =>
         {
             _waitingParts.Clear();

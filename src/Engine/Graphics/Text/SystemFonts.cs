@@ -32,7 +32,8 @@ internal static class SystemFonts
                     if (font.Has(codepoint))
                         return font;
                 }
-                catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
+                catch (Exception e)
+                    when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
                 {
                     // Ignore fonts that can't be read, and try the next one.
                 }

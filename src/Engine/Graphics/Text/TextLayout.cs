@@ -213,7 +213,10 @@ public sealed class TextLayout
             if (glyph.Page is not null)
             {
                 var area = new Rect(
-                    rest.Pen + glyph.Area.X * style.Size, style.Rise + glyph.Area.Y * style.Size, glyph.Area.Width * style.Size, glyph.Area.Height * style.Size);
+                    rest.Pen + glyph.Area.X * style.Size,
+                    style.Rise + glyph.Area.Y * style.Size,
+                    glyph.Area.Width * style.Size,
+                    glyph.Area.Height * style.Size);
                 _glyphs.Insert(rest.GlyphEnd, new PlacedGlyph(glyph.Page, glyph.Uv, area, style.Color, Ink.Text));
                 rest = rest with { GlyphEnd = rest.GlyphEnd + 1 };
             }

@@ -67,10 +67,12 @@ public sealed class Entrance : UiComponent
         switch (Motion)
         {
             case EntranceKind.Window:
-                Transform.LocalScale = _scale * new Vector3(new Vector2(progress < 0.6f ? float.Lerp(0.85f, 1.04f, progress / 0.6f) : float.Lerp(1.04f, 1f, (progress - 0.6f) / 0.4f)), 1f);
+                Transform.LocalScale = _scale * new Vector3(
+                    new Vector2(progress < 0.6f ? float.Lerp(0.85f, 1.04f, progress / 0.6f) : float.Lerp(1.04f, 1f, (progress - 0.6f) / 0.4f)), 1f);
                 break;
             case EntranceKind.Pop:
-                Transform.LocalScale = _scale * new Vector3(new Vector2(progress < 0.6f ? float.Lerp(0f, 1.25f, progress / 0.6f) : float.Lerp(1.25f, 1f, (progress - 0.6f) / 0.4f)), 1f);
+                Transform.LocalScale = _scale * new Vector3(
+                    new Vector2(progress < 0.6f ? float.Lerp(0f, 1.25f, progress / 0.6f) : float.Lerp(1.25f, 1f, (progress - 0.6f) / 0.4f)), 1f);
                 break;
             case EntranceKind.Rise:
                 RectTransform.Displacement = new Vector2(0f, -Height * (1f - progress) * (1f - progress));

@@ -302,7 +302,8 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     {
         if (Label is null)
             return _text.Length;
-        var point = Label.Transform.InverseTransformPoint(new Vector3(worldPoint, 0f)).X - Label.RectTransform.Rect.X - FindStart(Label.RectTransform.Rect.Width);
+        var point = Label.Transform.InverseTransformPoint(new Vector3(worldPoint, 0f)).X
+            - Label.RectTransform.Rect.X - FindStart(Label.RectTransform.Rect.Width);
         var (nearest, distance) = (0, float.MaxValue);
         for (var i = 0; i <= _text.Length; i = Step(i, 1))
         {

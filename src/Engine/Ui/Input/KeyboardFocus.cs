@@ -42,7 +42,8 @@ internal static class KeyboardFocus
         }
         for (var i = Controls.Count - 1; i >= 0; i--)
         {
-            if (Controls[i] is not Button button || FindPressed(button) is not { } key || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
+            if (Controls[i] is not Button button || FindPressed(button) is not { } key
+                || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
                 continue;
             Receivers.Add(button.SceneObject);
             // Consumed, so that neither another button nor the game reacts to it.
@@ -97,7 +98,9 @@ internal static class KeyboardFocus
             return;
         FocusHistory.RemoveAll(control => control == to || !control.IsAlive());
         FocusHistory.Add(to);
-        for (var scrollView = to.SceneObject.GetComponentInParent<ScrollView>(); scrollView is not null; scrollView = scrollView.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
+        for (var scrollView = to.SceneObject.GetComponentInParent<ScrollView>();
+            scrollView is not null;
+            scrollView = scrollView.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
             scrollView.Reveal(to.RectTransform);
         events.Select(to.SceneObject);
         if (to is Button button)

@@ -187,7 +187,12 @@ public sealed class Label : Graphic, ILayoutSource
                 if (glyph.Ink != Ink.Text)
                     continue;
                 var first = mesh.Count;
-                mesh.AddQuad(glyph.Page, glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y }, glyph.Uv, (Color32)_outlineColor, glyph.Ink);
+                mesh.AddQuad(
+                    glyph.Page,
+                    glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y },
+                    glyph.Uv,
+                    (Color32)_outlineColor,
+                    glyph.Ink);
                 foreach (ref var vertex in mesh.Vertices[first..])
                     vertex.Dark = wider;
             }

@@ -35,7 +35,10 @@ namespace Game.Client.Fight.Tutorial.Client
 
         /// <summary>Changes the cooldown of all perks like the server does, since attribute modifiers aren't replicated.</summary>
         public void SetPerksCooldown(int value, bool resetCooldown) =>
-            TutorialPerks.SetCooldown(this.GetAll<Game.Client.Fight.Actors.Player>().SelectMany(static player => player.Profile?.Perks ?? []), value, makeReady: resetCooldown);
+            TutorialPerks.SetCooldown(
+                this.GetAll<Game.Client.Fight.Actors.Player>().SelectMany(static player => player.Profile?.Perks ?? []),
+                value,
+                makeReady: resetCooldown);
     }
 }
 

@@ -72,7 +72,8 @@ public sealed partial class BotEntity
             return;
         var target = perk is MagnetPerk
             ? GetFarthestInRange<Grave>(Parameters.PerkUseRange)?.Position ?? GetFarthestInRange<Pickup>(Parameters.PerkUseRange)?.Position
-            : GetClosest<Player, BotEntity>(this, static (player, bot) => !bot.FightMatrix.IsTeammates(player.PlayerNetId, bot.Player.PlayerNetId))?.ServerPosition;
+            : GetClosest<Player, BotEntity>(
+                this, static (player, bot) => !bot.FightMatrix.IsTeammates(player.PlayerNetId, bot.Player.PlayerNetId))?.ServerPosition;
         if (target is { } point)
             PerkUse(point, perk);
     }

@@ -80,7 +80,8 @@ public sealed partial class BotEntity
     /// <summary>Follows the delivery enemy, which carries the most krobles, at a distance.</summary>
     public bool GoToPriorityEnemy()
     {
-        if (GetInRange<DeliveryZombieEnemy, EnemyState>(Parameters.SearchPriorityEnemyRange, EnemyState.Walk, static (enemy, state) => enemy.State == state) is not { } enemy)
+        if (GetInRange<DeliveryZombieEnemy, EnemyState>(
+                Parameters.SearchPriorityEnemyRange, EnemyState.Walk, static (enemy, state) => enemy.State == state) is not { } enemy)
             return false;
         var isFar = SqrDistanceTo(enemy) > Parameters.EnemyRunRange * Parameters.EnemyRunRange;
         var aside = (Player.PositionToBot - enemy.Position).normalized * PriorityEnemyDistance;

@@ -150,7 +150,8 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
 
     private T? GetFarthestInRange<T>(float range)
         where T : class, IActor =>
-        this.GetAll<T>().WithMaxFiltered(sqrDistance => sqrDistance <= range * range, actor => MoveStrategy.IsLive(actor) ? SqrDistanceTo(actor) : float.MaxValue);
+        this.GetAll<T>().WithMaxFiltered(
+            sqrDistance => sqrDistance <= range * range, actor => MoveStrategy.IsLive(actor) ? SqrDistanceTo(actor) : float.MaxValue);
 
     private Vector2 GetClosestEnemyPosition()
     {

@@ -82,7 +82,8 @@ public sealed class InstalledResources(string folder, ILogger log, Action<string
             return false;
         var content = File.ReadAllBytes(path);
         return BundleCache.IsIntact(content, file)
-            || (Array.Find(ReadManifest(Path.Combine(folder, Manifest)), newer => newer.FileId == file.FileId) is { } newer && BundleCache.IsIntact(content, newer));
+            || (Array.Find(ReadManifest(Path.Combine(folder, Manifest)), newer => newer.FileId == file.FileId) is { } newer
+                && BundleCache.IsIntact(content, newer));
     }
 
     private static string GetName(PhysicalFile file) => $"{file.Platform}/{file.Url}.{file.Locale}";

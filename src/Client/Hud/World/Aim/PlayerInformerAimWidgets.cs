@@ -131,7 +131,10 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
         for (var i = 0; i < corners; i++)
         {
             var aside = Angle > 0f ? Angle * ((float)i / Segments - 0.5f) : 0f;
-            _obstacleDistances[i] = rangeFinder.Measure(new Game.Common.Base.Vector2(feet.X, feet.Y), Game.Common.Base.Vector2.Rotate(Game.Common.Base.Vector2.right, angle + aside), Radius);
+            _obstacleDistances[i] = rangeFinder.Measure(
+                new Game.Common.Base.Vector2(feet.X, feet.Y),
+                Game.Common.Base.Vector2.Rotate(Game.Common.Base.Vector2.right, angle + aside),
+                Radius);
         }
         _coneFill.StopAt(_obstacleDistances);
         _coneBackground.StopAt(_obstacleDistances);

@@ -203,6 +203,7 @@ public sealed class PlayerInformerPerkBallisticAimWidget : PlayerInformerAimWidg
             _currentColor = color;
         Setup();
         CompositeDisposable.Follow(UserInput, input => input.PerkAxis, axis => SetAxis(axis.ToVellum()));
-        CompositeDisposable.Follow(UserInput, input => input.PerkAxisState, state => SetColors(state is InputAxisState.GoodAiming or InputAxisState.ManualShootHold));
+        CompositeDisposable.Follow(
+            UserInput, input => input.PerkAxisState, state => SetColors(state is InputAxisState.GoodAiming or InputAxisState.ManualShootHold));
     }
 }

@@ -23,7 +23,9 @@ internal sealed class ShotRangeFinder(IEntity viewer)
             {
                 var (edge, offset) = (corner - previousCorner, previousCorner - from);
                 var slope = Cross(direction, edge);
-                if (slope != 0f && Cross(offset, direction) / slope is >= 0f and <= 1f && Cross(offset, edge) / slope is >= 0f and var distance && distance < length)
+                if (slope != 0f
+                    && Cross(offset, direction) / slope is >= 0f and <= 1f
+                    && Cross(offset, edge) / slope is >= 0f and var distance && distance < length)
                     length = distance;
                 previousCorner = corner;
             }

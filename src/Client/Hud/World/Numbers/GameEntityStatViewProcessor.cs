@@ -66,7 +66,8 @@ public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameState
         ArgumentNullException.ThrowIfNull(stats);
         foreach (var stat in stats)
         {
-            if (stat.Type != GameEntityStatType.HealthChange || stat.Delta < ScriptedKill || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
+            if (stat.Type != GameEntityStatType.HealthChange || stat.Delta < ScriptedKill
+                || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
                 continue;
             var isLoss = stat.Delta < 0;
             switch (owner)
