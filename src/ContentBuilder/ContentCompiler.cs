@@ -51,7 +51,9 @@ public static class ContentCompiler
             // Deletes the drafts of programs that were killed.
             foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*")
                 .Where(static old => DateTime.UtcNow - old.CreationTimeUtc > MaxDraftAge))
+            {
                 old.Delete(recursive: true);
+            }
             try
             {
                 content.Save(fresh);
@@ -153,7 +155,7 @@ public static class ContentCompiler
                        {
                            WeaponId = weapon.Id,
                            CharacterSkinId = character.DefaultItems.Skin,
-                           WeaponSkinId = looks[weapon.Name].First()
+                           WeaponSkinId = looks[weapon.Name].First(),
                        };
         definitions.WeaponSkinIdOverrides = [.. rows.Concat(borrowed).GroupBy(static row => row.WeaponId).SelectMany(same =>
         {

@@ -20,7 +20,7 @@ public static partial class FieldHelp
         FieldInfo[] tables =
         [
             .. new[] { typeof(DefinitionsDto), typeof(HostTable) }
-                .SelectMany(static all => all.GetFields(BindingFlags.Public | BindingFlags.Instance))
+                .SelectMany(static all => all.GetFields(BindingFlags.Public | BindingFlags.Instance)),
         ];
         if (name.Length == 0)
             return tables.Where(static table => GetRow(table.FieldType) is not null).Select(static table => table.Name).Order(StringComparer.Ordinal);

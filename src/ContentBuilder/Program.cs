@@ -73,7 +73,8 @@ try
     foreach (var reminder in ContentCalendar.GetReminders(content.Definitions, DateTime.UtcNow))
         Console.WriteLine(reminder);
     Console.WriteLine(
-        $"{content.Definitions.CharacterDefs.Length} characters and {content.Host.Modes.Count} modes checked in {clock.Elapsed.TotalSeconds:0.0} s, hash {content.Definitions.Hash}");
+        $"{content.Definitions.CharacterDefs.Length} characters and {content.Host.Modes.Count} modes checked "
+        + $"in {clock.Elapsed.TotalSeconds:0.0} s, hash {content.Definitions.Hash}");
     // The game also starts with broken views, so the compiler hasn't reported them.
     var brokenViews = new List<string>();
     var views = ViewLibrary.Load(Path.Combine(folder, "views"), error => brokenViews.Add(error.Message));

@@ -328,9 +328,11 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 : Fail($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}");
         }
         if (type == typeof(TimeSpan))
+        {
             return TimeSpan.TryParseExact(text, TimeFormats, CultureInfo.InvariantCulture, out var time)
                 ? time
                 : Fail($"\"{text}\" is not a time such as 12:00:00, or 1.12:00:00 for a day and a half");
+        }
         if (type == typeof(DateTime))
         {
             return DateTime.TryParseExact(text, DateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)

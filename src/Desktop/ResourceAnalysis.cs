@@ -41,9 +41,11 @@ internal static class ResourceAnalysis
             downloads.DownloadFile($"{baseUrl}resources/data.zip", notifier, 2, 10, ("cd", content.ContentDir), ("rv", content.ResourcesVersion));
             game.Run(() => isOver);
             if (catalogue is null)
+            {
                 throw Failure(
                     AppExceptionCode.Resources_DatabaseDownloadFailed,
                     $"Cannot download the asset catalogue from {address}; see the log for the reason");
+            }
 
             var (physical, logical) = ReadCatalogue(catalogue);
             using var manager = new ResourceManager(

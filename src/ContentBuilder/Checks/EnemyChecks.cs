@@ -41,10 +41,12 @@ internal static class EnemyChecks
                 foreach (var subType in type.SubTypes)
                     CheckSubType(content, settings, type, subType, views);
                 foreach (var same in type.SubTypes.GroupBy(static subType => subType.Id).Where(static same => same.Count() > 1))
+                {
                     content.Require(
                         false,
                         settings,
                         $"{string.Join(" and ", same.Select(static subType => subType.Name))} of type {type.Id} have the same id {same.Key}");
+                }
             }
         }
         foreach (var perk in definitions.PerkDefs.Where(static perk => perk.EnemySettings is not null))

@@ -49,7 +49,8 @@ internal static class ItemChecks
             content.Require(
                 character.UpgradesByLevels.Length == definitions.CharacterUpgradeDefs.Length - 1,
                 character,
-                $"UpgradesByLevels has {character.UpgradesByLevels.Length} levels, and CharacterUpgradeDefs prices for {definitions.CharacterUpgradeDefs.Length - 1}");
+                $"UpgradesByLevels has {character.UpgradesByLevels.Length} levels, "
+                + $"and CharacterUpgradeDefs prices for {definitions.CharacterUpgradeDefs.Length - 1}");
             CheckSlots(content, character);
         }
         foreach (var weapon in definitions.WeaponDefs)
@@ -70,7 +71,9 @@ internal static class ItemChecks
         }
         foreach (var same in definitions.WeaponSkinIdOverrides
             .GroupBy(static row => (row.WeaponId, row.CharacterSkinId)).Where(static same => same.Count() > 1))
+        {
             content.Require(false, same.Last(), $"the weapon {same.Key.WeaponId} has a look for the skin {same.Key.CharacterSkinId} already");
+        }
     }
 
     private static void CheckAttributes(CheckedContent content)

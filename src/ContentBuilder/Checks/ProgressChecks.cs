@@ -55,10 +55,12 @@ internal static class ProgressChecks
             pass,
             "a later season needs a higher id");
         foreach (var same in pass.Seasons.GroupBy(static season => season.StartedAt).Where(static same => same.Count() > 1))
+        {
             content.Require(
                 false,
                 pass,
                 $"the seasons {string.Join(" and ", same.Select(static season => season.Id))} begin at the same time: only the last one would be used");
+        }
         // Beyond the last tier, players can buy the final reward again and again.
         content.Require(
             pass.TierGoods.Exists(static goods => goods.To == int.MaxValue),

@@ -43,7 +43,7 @@ internal static class ShopChecks
         IEnumerable<(object Row, ChestType Type)> chests =
         [
             .. definitions.ChestDefs.Select(static chest => ((object)chest, chest.ChestType)),
-            .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType))
+            .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType)),
         ];
         foreach (var (chest, type) in chests)
             content.Require(chestTypes.Contains(type), chest, $"ChestTypeDefs has no {type}, so it would be invisible");
@@ -96,7 +96,7 @@ internal static class ShopChecks
         IEnumerable<BaseInventoryItemDef> items =
         [
             .. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs,
-            .. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs
+            .. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs,
         ];
         foreach (var item in items.Where(static item => item.DirectBuyGoodId != 0))
         {

@@ -26,11 +26,13 @@ internal static class TextChecks
         IEnumerable<(object Row, string Key)> wares =
         [
             .. definitions.CharacterDefs.Select(static character => ((object)character, $"CHARACTER_{character.Id}_NAME")),
-            .. customizations.Select(static item => ((object)item, $"CUSTOMIZE_ITEM_{item.Id}_NAME"))
+            .. customizations.Select(static item => ((object)item, $"CUSTOMIZE_ITEM_{item.Id}_NAME")),
         ];
         foreach (var same in wares.Where(ware => content.Texts.Contains(ware.Key))
             .GroupBy(ware => content.Texts.Find(ware.Key), StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
+        {
             content.Require(false, same.Last().Row, $"{same.Last().Key} is \"{same.Key}\" as {same.First().Key}: players must be able to tell them apart");
+        }
         foreach (var collection in definitions.CustomizationCollectionDefs)
             Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");
         // The first two are the VIP passes. The text keys of the others are their ids.

@@ -169,7 +169,9 @@ internal sealed partial class Drawing
         {
             var open = function.IndexOf('(');
             var numbers = ReadNumbers(function[(open + 1)..]);
-            var matrix = numbers.Length == 0 ? throw new FormatException($"\"{function})\" lacks its numbers") : function[..Math.Max(open, 0)].Trim(' ', ',') switch
+            if (numbers.Length == 0)
+                throw new FormatException($"\"{function})\" lacks its numbers");
+            var matrix = function[..Math.Max(open, 0)].Trim(' ', ',') switch
             {
                 "translate" => Matrix3x2.CreateTranslation(numbers[0], numbers.Length > 1 ? numbers[1] : 0f),
                 "rotate" => Matrix3x2.CreateRotation(

@@ -38,7 +38,7 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         return figures[0].Name.StartsWith($"{Players}/", StringComparison.Ordinal)
             ? new BundleDraft(group.Key, files, cache => CompilePlayer(figures[0], cache))
             {
-                Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}"
+                Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}",
             }
             : new BundleDraft(group.Key, files, cache => Compile(figures, cache)) { Settings = neighbours };
     });

@@ -171,7 +171,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 var picture = SvgDrawing.Read(file).Draw(cache, 1f);
                 return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture)
                 {
-                    OtherIds = name == "minimap" ? maps : []
+                    OtherIds = name == "minimap" ? maps : [],
                 };
             }))
             {
@@ -199,11 +199,11 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             // Levels without a folder of their own have obstacles, too.
             [
                 .. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order()
-                    .Select(static id => $"atlases_scenes_{id}_obstacles")
+                    .Select(static id => $"atlases_scenes_{id}_obstacles"),
             ],
             [
                 .. design.LevelDefs.SelectMany(static level => level.Objects).Select(static arenaObject => arenaObject.DefName).OfType<string>()
-                    .Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()
+                    .Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct(),
             ]);
     }
 
@@ -229,7 +229,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 Missing =
                 [
                     .. asked.Except(loose.Select(static sprite => sprite.Name), StringComparer.OrdinalIgnoreCase)
-                        .Select(name => $"{url.Replace('/', '_')}/{name}")
+                        .Select(name => $"{url.Replace('/', '_')}/{name}"),
                 ],
             }];
         }

@@ -12,9 +12,11 @@ internal sealed class SettingsSource : IAssetSource
         var file = Path.Combine(contentFolder, "settings.json");
         // Read as text to remove the byte order mark of some editors, which the game can't handle.
         if (File.Exists(file))
+        {
             yield return new BundleDraft("core/system/configs", [file], _ =>
             [
-                new AssetDraft(SettingsAssets.ResourceId, "settings", SettingsAssets.Kind, Encoding.UTF8.GetBytes(File.ReadAllText(file)))
+                new AssetDraft(SettingsAssets.ResourceId, "settings", SettingsAssets.Kind, Encoding.UTF8.GetBytes(File.ReadAllText(file))),
             ]);
+        }
     }
 }

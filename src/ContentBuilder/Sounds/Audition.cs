@@ -45,7 +45,8 @@ internal static class Audition
             .. body < -6 ? ["lost on small speakers"] : Array.Empty<string>(),
             .. sharp > -20 ? ["sharp"] : Array.Empty<string>(),
         ];
-        return $"{Path.ChangeExtension(recording.File, null),-42}{first.Length / (double)Layer.Rate,6:0.00} s{loudness,7:0.0} LUFS  peak{20 * Math.Log10(peak),6:0.0} dB"
+        return $"{Path.ChangeExtension(recording.File, null),-42}{first.Length / (double)Layer.Rate,6:0.00} s"
+            + $"{loudness,7:0.0} LUFS  peak{20 * Math.Log10(peak),6:0.0} dB"
             + $"  >250 Hz{body,6:0.0} dB  >8 kHz{sharp,6:0.0} dB  {string.Join(", ", faults)}";
     }
 

@@ -68,6 +68,6 @@ public static class UserProfileName
     public static IReadOnlyList<string> GetNames(this UserNameParts parts) =>
     [
         .. parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}")
-            .Where(static name => TryFixAndValidate(name, out _, out _))
+            .Where(static name => TryFixAndValidate(name, out _, out _)),
     ];
 }

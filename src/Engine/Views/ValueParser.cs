@@ -74,7 +74,7 @@ internal static class ValueParser
     public static float[] Numbers(string text) =>
     [
         .. text.Split(',').Select(part =>
-            Number(text.EndsWith("px", StringComparison.Ordinal) && !part.EndsWith("px", StringComparison.Ordinal) ? part + "px" : part))
+            Number(text.EndsWith("px", StringComparison.Ordinal) && !part.EndsWith("px", StringComparison.Ordinal) ? part + "px" : part)),
     ];
 
     /// <summary>Reads a curve of straight lines between keys, written as "time:value" and separated by spaces or semicolons.</summary>

@@ -47,7 +47,9 @@ public static class ViewTypes
         {
             if (name.Name == engineName
                 || name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
+            {
                 continue;
+            }
             var used = Assembly.Load(name);
             if (Array.Exists(used.GetReferencedAssemblies(), reference => reference.Name == engineName))
                 Include(used);

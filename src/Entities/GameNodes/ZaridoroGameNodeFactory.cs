@@ -62,7 +62,8 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
         if (!type.IsDerivedFrom<IZaridoroGameNode>())
         {
             Log.Error(
-                $"Can not create GameNode of type {type} cause {typeof(ZaridoroGameNodeFactory)} can create GameNode if it inheritor of {typeof(IZaridoroGameNode)}");
+                $"Can not create GameNode of type {type} cause {typeof(ZaridoroGameNodeFactory)} "
+                + $"can create GameNode if it inheritor of {typeof(IZaridoroGameNode)}");
             return null;
         }
 

@@ -48,7 +48,9 @@ internal static class QuestCounting
         {
             if (quests[i].State != UserQuestState.Running
                 || !Definitions.QuestClientDefs.TryGetValue(quests[i].Id, out var info) || count(info) is not (> 0 and var more))
+            {
                 continue;
+            }
             quests[i] = Advance(quests[i], info, more);
             isCounted = true;
         }

@@ -44,7 +44,7 @@ internal static class Sales
             {
                 currencies.SoftCurrencyGameStoreGoodDefs,
                 currencies.SoftCurrencyExternalStoreGoodDefs,
-                currencies.HardCurrencyExternalStoreGoodDefs
+                currencies.HardCurrencyExternalStoreGoodDefs,
             }.SelectMany(static goods => goods).Select(static good => good.Id))
             .Concat(SeasonPass.GetGoods(profile));
 

@@ -51,7 +51,9 @@ internal static class SpecialOffers
         {
             if (slot.State == SpecialOfferState.Active
                 && BaseDataFacade.Instance.Shop.SpecialOffers.GetValueOrDefault(slot.GoodId) is { } offer && IsOwned(offer, save, now))
+            {
                 StartPause(slot, now, rules);
+            }
         }
     }
 

@@ -31,9 +31,11 @@ internal static class ModeRequests
         {
             var chosen = change.Profile.CurrentGameMode;
             if (!change.Player.Session!.IsDeveloper)
+            {
                 change.Profile.CurrentGameMode = FirstMatches.IsRewardWaiting(change.Profile)
                     ? GameModeCode.TutorialBattle
                     : world.Schedule.GetOffered(change.Profile, world.Now);
+            }
             if (request.SendProfile || change.Profile.CurrentGameMode != chosen)
                 change.Accept();
             return new PlayerMessage.RefreshGmSlotsS2C
@@ -65,7 +67,9 @@ internal static class ModeRequests
         var slots = change.Profile.GameModeSlots;
         if (!world.Schedule.GetSlots(change.Profile, world.Now).Any(slot => slot.Index == index && slot.IsAvailable)
             || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
+        {
             return new() { Rewards = [], UpdatedExpire = slots.GetValueOrDefault(index)?.ExpireTime ?? world.Now + world.Gifts.ClickPause };
+        }
         var next = world.Now + world.Gifts.ClickPause;
         slots[index] = new() { ExpireTime = next };
         change.Type = UserProfileChangeType.GameModeSlot;

@@ -20,7 +20,7 @@ internal static class QuestRequests
             Renew(player, world);
             return new PlayerMessage.QuestGetAllS2C
             {
-                UserQuests = [.. player.Save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Finished)]
+                UserQuests = [.. player.Save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Finished)],
             };
         });
         requests.Change((ProfileChange change, PlayerMessage.QuestFinishC2S request) =>

@@ -121,10 +121,14 @@ internal static class ServeCommand
                     throw new IOException("Another version of the game is still open. Close it first.");
                 // A user who has specified a port expects others to reach this server there, not the running one.
                 if (options.Address.Port == 0)
+                {
                     Console.WriteLine(running);
+                }
                 else
+                {
                     ConsoleLogging.WriteMessage(
                         $"Waiting for the game or server at {running.Http} to release {options.Store}; --store FOLDER uses another folder");
+                }
                 hasReported = true;
             }
             await Task.Delay(LockRetryPeriod, end).ContinueWith(static _ => { }, TaskScheduler.Default);

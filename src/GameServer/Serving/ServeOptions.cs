@@ -75,7 +75,7 @@ internal sealed record ServeOptions
                 },
                 "--lessons" => options with
                 {
-                    HasLessons = Value() is "on" or "off" ? Value() == "on" : throw new ArgumentException("--lessons must be on or off")
+                    HasLessons = Value() is "on" or "off" ? Value() == "on" : throw new ArgumentException("--lessons must be on or off"),
                 },
                 "--match" => options with
                 {

@@ -91,7 +91,8 @@ internal static class SnapshotSource
                 {
                     writer.Line(
                         $"new({CodeType}.{source.Code}, typeof({source.Class}), typeof({target.Class}),"
-                        + $" static entity => {source.Code}Dto.From(({source.Class})entity), static _ => new {source.Class}(), static _ => new {target.Class}()),");
+                        + $" static entity => {source.Code}Dto.From(({source.Class})entity),"
+                        + $" static _ => new {source.Class}(), static _ => new {target.Class}()),");
                 }
             }
             writer.Line(";");

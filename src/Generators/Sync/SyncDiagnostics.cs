@@ -20,7 +20,9 @@ internal static class SyncDiagnostics
         "ENT011", "The getter captures '{0}', but all later matches use it too: it must compute the value from its entity alone");
 
     public static readonly DiagnosticDescriptor Untracked = Error(
-        "ENT012", "A rule reads '{0}', whose changes are not reported: make it a partial property with [Tracked] or [Sync], or declare with [Reads] on it what changes together with it");
+        "ENT012",
+        "A rule reads '{0}', whose changes are not reported: make it a partial property with [Tracked] or [Sync], "
+            + "or declare with [Reads] on it what changes together with it");
 
     public static readonly DiagnosticDescriptor Opaque = Error(
         "ENT013", "'{0}' calls a delegate, and the source generator cannot see what that reads: declare it with [Reads] on the member");

@@ -41,7 +41,8 @@ internal static class CollectionSource
 
     private static void Read(SourceWriter writer, CollectionModel collection)
     {
-        using (writer.Open($"public static {collection.Type}? Read{collection.Name}({WireNames.Reader} reader{(collection.Kind == CollectionKind.List ? $", {collection.Type}? used = null" : "")})"))
+        var used = collection.Kind == CollectionKind.List ? $", {collection.Type}? used = null" : "";
+        using (writer.Open($"public static {collection.Type}? Read{collection.Name}({WireNames.Reader} reader{used})"))
         {
             var header = collection.Key is { } key
                 ? $"ReadMapHeader({key.Size + collection.Item.Size}"

@@ -38,7 +38,8 @@ internal static class FamilySource
     }
 
     private static void Body(SourceWriter writer, FamilyModel family) => writer
-        .Line($"public static readonly global::{WireNames.Space}.ProtoFamily<{family.Name}, {family.CodeType}> Family = new({family.Code}, \"{family.Entity}\");")
+        .Line($"public static readonly global::{WireNames.Space}.ProtoFamily<{family.Name}, {family.CodeType}> Family ="
+            + $" new({family.Code}, \"{family.Entity}\");")
         .Line()
         .Line("/// <summary>The known classes in the order of their codes.</summary>")
         .Line("public static global::System.Collections.Generic.IReadOnlyList<global::System.Type> Children => Family.Children;")

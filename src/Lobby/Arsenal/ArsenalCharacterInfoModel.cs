@@ -238,7 +238,7 @@ public sealed partial class ArsenalCharacterInfoModel(
         [
             .. items
                 .Where(item => item.CharacterId == Id && item.ItemType == type && !defaultInventory.Contains(item.Id) && profile.IsOwned(item.Id))
-                .Select(static item => item.Id)
+                .Select(static item => item.Id),
         ];
         return (1 + ownedIds.Length, Array.Exists(ownedIds, id => !seenEntities.WasSeen(Category.CustomizationItem, id)));
     }

@@ -179,8 +179,10 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public void UpgradeButtonClickHandler()
     {
         if (!IsUpgrading)
+        {
             upgrade.Start(
                 Model.RxArsenalCharacter, Model.Upgrade, "Error on upgrade character", Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
+        }
     }
 
     public void CustomizeClickHandler()

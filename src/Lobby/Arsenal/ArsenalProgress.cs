@@ -52,7 +52,9 @@ public static class ArsenalProgress
         var stuff = StuffModel.StuffId(StuffTypeCode.Inventory, SlotCode.InventorySelf, itemId);
         if (definitions.TrophyRoadDef.Goals.Find(goal => goal.Reward.StuffId == stuff) is { } goal
             && !profile.TrophyRoadReachedGoals.GetValueOrDefault(goal.Id))
+        {
             return localizer.LocalizeAndFormat((isAnother ? "ARSENAL_ANOTHER_ON_ROAD" : "ARSENAL_FIND_ON_ROAD").ToLocalizedFormatString(goal.Reputation));
+        }
         return definitions.ChestDefs.Values.FirstOrDefault(chest => chest.Items.Exists(item => item.StuffId == stuff)) is { } chest
             ? string.Format(
                 CultureInfo.InvariantCulture,

@@ -44,8 +44,8 @@ public sealed partial class ArsenalSausagePerkInfoViewModel(ArsenalSausagePerkIn
     public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.Level + 2).ToStringInvariant()}";
 
     /// <summary>The attribute that gets better, and by how much.</summary>
-    public string GainLabel =>
-        $"{localizer.Localize(ArsenalRoadOfUpgradeItemModel.GetAttributeType(Model.AttributeType))} {ArsenalRoadOfUpgradeItemModel.GetAttributeDeltaText(Model.Delta)}";
+    public string GainLabel => localizer.Localize(ArsenalRoadOfUpgradeItemModel.GetAttributeType(Model.AttributeType))
+        + $" {ArsenalRoadOfUpgradeItemModel.GetAttributeDeltaText(Model.Delta)}";
 
     public bool IsLocked => Model.IsLocked;
 

@@ -173,8 +173,10 @@ public sealed partial class BattlePassScreenModel(
                     hasFailed |= receivedRewards.Count == 0;
                     rewards.AddRange(receivedRewards);
                     if (receivedRewards.Count > 0)
+                    {
                         new GameViewEventBattlePassTierRewardReceived(
                             Season!.Id, Season.GetDaysFromStart(), IsPassBought ? 1 : 0, tier?.Level ?? tiers.Count).Publish();
+                    }
                     End();
                 },
                 error =>

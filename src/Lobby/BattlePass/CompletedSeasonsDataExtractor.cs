@@ -52,6 +52,6 @@ public sealed class CompletedSeasonsDataExtractor(IUserProfileController profile
     [
         .. (Find(seasonId)?.Tiers ?? [])
             .Select(tier => context.TiersStates.TryGetValue(tier.Id, out var state) ? choose(tier, state) : null)
-            .OfType<StuffRewardDescription>()
+            .OfType<StuffRewardDescription>(),
     ];
 }

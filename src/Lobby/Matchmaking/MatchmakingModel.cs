@@ -187,8 +187,10 @@ public abstract partial class QueueModel<TSelf>(
         _context.Players.CollectionChanged += OnPlayersChanged;
         AddPlayers([.. _context.Players]);
         foreach (var sticker in _context.Stickers)
+        {
             stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data))
                 .StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
+        }
         _context.StickerShown.Subscribe(sticker => AllPlayers.ShowSticker(_context.Stickers, sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
         IsStickerAvailable = true;
         CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isInProgress => IsOnboardInProgress = isInProgress);

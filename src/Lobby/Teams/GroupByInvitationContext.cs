@@ -259,7 +259,8 @@ public sealed partial class GroupByInvitationContext(
         LeagueBonusPercent = BaseDataFacade.Instance.BattleRewardsDef.BonusPercentByLeague.GetClampedOrDefault(team.League);
         if (team.Members is { } members)
             UpdatePlayers([.. members.OfType<TeamMemberDto>().Where(static member => member.Profile is not null)], team.LeaderId);
-        Log.Debug($"Team({team.Token}, {team.State}, {team.GameMode}, [{string.Join(", ", (team.Members ?? []).Select(static member => $"({member?.Profile?.Id}, {member?.Status})"))}])");
+        Log.Debug($"Team({team.Token}, {team.State}, {team.GameMode}, "
+            + $"[{string.Join(", ", (team.Members ?? []).Select(static member => $"({member?.Profile?.Id}, {member?.Status})"))}])");
     }
 
     /// <summary>Updates the list of members. Those who stay keep their places, and new ones are appended.</summary>

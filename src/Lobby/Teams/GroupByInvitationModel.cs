@@ -128,8 +128,10 @@ public sealed partial class GroupByInvitationModel(
         _context.Players.CollectionChanged += OnPlayersChanged;
         _context.StickerShown.Subscribe(sticker => players.ShowSticker(_context.Stickers, sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
         foreach (var sticker in _context.Stickers)
+        {
             stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data))
                 .StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
+        }
         CreateSlots();
         IsStickerAvailable = true;
         CompositeDisposable.Follow(profile, profile => profile.IsTeamMember, isMember => IsTeamMember = isMember);

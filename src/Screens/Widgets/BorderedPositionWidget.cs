@@ -125,7 +125,9 @@ public sealed class BorderedPositionWidget : UITankoBase
         {
             if (position.X > area.Min.X + Tolerance && position.X < area.Max.X - Tolerance
                 && position.Y > area.Min.Y + Tolerance && position.Y < area.Max.Y - Tolerance)
+            {
                 return false;
+            }
         }
         return true;
     }

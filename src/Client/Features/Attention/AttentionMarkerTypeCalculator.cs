@@ -36,7 +36,7 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
         ? GetMarkerForIdList(
         [
             .. items.Skins, .. items.Perks, .. items.Weapons, .. items.Graves, .. items.Pedestals,
-            .. _shared.Graves, .. _shared.Pedestals, characterId
+            .. _shared.Graves, .. _shared.Pedestals, characterId,
         ])
         : AttentionMarkerType.None;
 
@@ -166,7 +166,9 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
             return true;
         if (item.ItemType is InventoryItemType.Perk or InventoryItemType.MainWeapon or InventoryItemType.RageWeapon
             && characters.Any(id => IsDefault(id, item.Id)))
+        {
             return false;
+        }
         var owners = characters is { Count: > 0 } ? characters.Select(id => _characters.GetValueOrDefault(id)).OfType<CharacterItems>() : [_shared];
         foreach (var owner in owners)
             owner.GetList(item.ItemType)?.Add(item.Id);

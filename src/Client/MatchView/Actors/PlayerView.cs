@@ -170,8 +170,10 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             if (weapon is null)
                 return;
             foreach (var angle in (ReadOnlySpan<float>)[-weapon.ShootAngel / 2f, weapon.ShootAngel / 2f, 0f])
+            {
                 drawer.DrawLine(
                     color, state.Position, state.Position + Game.Common.Base.ExtensionVector2.Rotate(state.Direction, angle) * weapon.ShootDistance);
+            }
         }
     }
 

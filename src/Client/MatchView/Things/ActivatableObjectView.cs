@@ -105,7 +105,9 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
             {
                 if (!string.IsNullOrEmpty(childActivator.ActivatorKey)
                     && subViews.Find(config => config.ActivatorKey == childActivator.ActivatorKey) is { } config)
+                {
                     Enable(childActivator, config);
+                }
             }
         }
         else if (subViews.Count > 1)
@@ -123,7 +125,8 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
         if (index < _config.States.Length)
             return _config.States[index];
         Log.Error(
-            $"View states are configured incorrectly. Activatable Id: {Model?.ConfigId}, Required State Index: {index}, View states Count: {_config.States.Length}");
+            $"View states are configured incorrectly. Activatable Id: {Model?.ConfigId}, "
+            + $"Required State Index: {index}, View states Count: {_config.States.Length}");
         return null;
     }
 

@@ -98,10 +98,14 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             {
                 // Skips missed days, so that the notification appears only once after the machine has been asleep for days.
                 if (notification.RepeatEveryDay)
+                {
                     _scheduled[notification.Id] =
                         notification with { DeliveryTime = notification.DeliveryTime.AddDays((now - notification.DeliveryTime).Days + 1) };
+                }
                 else
+                {
                     _scheduled.Remove(notification.Id);
+                }
             }
         }
         if (due.Length > 0)

@@ -44,7 +44,9 @@ internal static class KeyboardFocus
         {
             if (Controls[i] is not Button button || FindPressed(button) is not { } key
                 || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
+            {
                 continue;
+            }
             Receivers.Add(button.SceneObject);
             // Consumed, so that neither another button nor the game reacts to it.
             Consume(key);
@@ -101,7 +103,9 @@ internal static class KeyboardFocus
         for (var scrollView = to.SceneObject.GetComponentInParent<ScrollView>();
             scrollView is not null;
             scrollView = scrollView.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
+        {
             scrollView.Reveal(to.RectTransform);
+        }
         events.Select(to.SceneObject);
         if (to is Button button)
             button.SetFocused(true);

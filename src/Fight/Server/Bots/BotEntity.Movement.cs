@@ -82,7 +82,9 @@ public sealed partial class BotEntity
     {
         if (GetInRange<DeliveryZombieEnemy, EnemyState>(
                 Parameters.SearchPriorityEnemyRange, EnemyState.Walk, static (enemy, state) => enemy.State == state) is not { } enemy)
+        {
             return false;
+        }
         var isFar = SqrDistanceTo(enemy) > Parameters.EnemyRunRange * Parameters.EnemyRunRange;
         var aside = (Player.PositionToBot - enemy.Position).normalized * PriorityEnemyDistance;
         SetNavigationPoint((isFar ? enemy.Position : Player.Position) + aside);

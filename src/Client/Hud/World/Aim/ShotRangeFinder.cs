@@ -26,7 +26,9 @@ internal sealed class ShotRangeFinder(IEntity viewer)
                 if (slope != 0f
                     && Cross(offset, direction) / slope is >= 0f and <= 1f
                     && Cross(offset, edge) / slope is >= 0f and var distance && distance < length)
+                {
                     length = distance;
+                }
                 previousCorner = corner;
             }
         }

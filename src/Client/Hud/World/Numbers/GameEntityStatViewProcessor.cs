@@ -68,7 +68,9 @@ public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameState
         {
             if (stat.Type != GameEntityStatType.HealthChange || stat.Delta < ScriptedKill
                 || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
+            {
                 continue;
+            }
             var isLoss = stat.Delta < 0;
             switch (owner)
             {
