@@ -34,14 +34,14 @@ internal static class LargeGame
             StuffSetDefs = Many(500, i => new StuffSetDef
             {
                 Id = i,
-                Stuffs = [new() { StuffId = CharacterStuff + OwnerOf(i) }, new() { StuffId = ItemStuff + LastItem(i) }, new() { StuffId = 100001, Amount = 500 }],
+                Stuffs = [new() { StuffId = CharacterStuff + OwnerOf(i) }, new() { StuffId = ItemStuff + GetItemId(i) }, new() { StuffId = 100001, Amount = 500 }],
             }),
             GoodDefs = [.. BoosterGoods(), .. Many(10000 - 8, i => new GoodDef
             {
                 Id = i + 9,
                 Currency = ResourceType.Krobles,
                 CurrencyAmount = 100 + i,
-                StuffId = i % 10 == 0 ? SetStuff + i / 10 % (500 * scale) : ItemStuff + LastItem(i),
+                StuffId = i % 10 == 0 ? SetStuff + i / 10 % (500 * scale) : ItemStuff + GetItemId(i),
                 StoreProductId = i % 20 == 0 ? $"product_{i}" : null,
             })],
             SpecialOfferDefs = Many(500, i => new SpecialOfferEntry { GoodId = i + 9, GroupId = i / 4 }),
@@ -84,7 +84,7 @@ internal static class LargeGame
         int OwnerOf(int id) => characterIds[id % characterIds.Length];
 
         // Returns the id of an item that isn't a character, because characters have their own type of stuff.
-        int LastItem(int i) => characterIds.Length + 1 + i % (1950 * scale);
+        int GetItemId(int i) => characterIds.Length + 1 + i % (1950 * scale);
 
         T[] Items<T>(int count, Action<T> finish)
             where T : BaseInventoryItemDef, new() => Many(count, _ =>

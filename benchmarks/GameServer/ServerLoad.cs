@@ -145,12 +145,12 @@ internal static class ServerLoad
         var packets = new HostileInput(count).MakePackets(10000);
         await Parallel.ForAsync(0, count / PacketsPerConnection, new ParallelOptions { MaxDegreeOfParallelism = HostileConnections }, async (i, end) =>
         {
-            using var line = new TcpClient();
+            using var connection = new TcpClient();
             try
             {
-                await line.ConnectAsync(IPAddress.Loopback, server.TcpPort, end);
+                await connection.ConnectAsync(IPAddress.Loopback, server.TcpPort, end);
                 for (var packet = 0; packet < PacketsPerConnection; packet++)
-                    await line.GetStream().WriteAsync(packets[(i * PacketsPerConnection + packet) % packets.Count], end);
+                    await connection.GetStream().WriteAsync(packets[(i * PacketsPerConnection + packet) % packets.Count], end);
             }
             catch (Exception exception) when (exception is IOException or SocketException)
             {

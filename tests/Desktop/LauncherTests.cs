@@ -123,7 +123,7 @@ public sealed class LauncherTests : IDisposable
     [InlineData("src/Desktop/obj", "", "Cannot build the game: no write access to {0}. A user who has it must start the game once.")]
     [InlineData("src/Core/A.cs", "error NU1301: nobody answers [A.csproj]", "nobody answers")]
     [InlineData("src/Core/A.cs", "error CS1002: ; expected", "error CS1002: ; expectedtwo")]
-    public void ErrorsAreReportedInOneSentence(string file, string text, string expected)
+    public void ErrorsTakeAtMostThreeLinesAndEndWithTheReason(string file, string text, string expected)
     {
         Write(file, text);
         Assert.Equal("", Play());

@@ -30,7 +30,7 @@ public sealed partial class ProgramTests : IDisposable
     [Theory]
     [InlineData("--mode 20")]
     [InlineData("")]
-    public async Task TheGameCanBeRestartedAndLeavesNoProcessesOrLogs(string options)
+    public async Task TheGameCanBeRestartedAndLeavesNoProcessesAndOnlyOneLog(string options)
     {
         // An icon that can't be saved must not prevent the game from starting.
         Directory.CreateDirectory(Path.Combine(_userFolder, "KrobleArena", "app_icon_large.png"));

@@ -20,7 +20,7 @@ public sealed class FirstMatchesTests
     [InlineData(GameModeCode.BattleNewbieLocation1, 1, 0.3, 0.9)]
     [InlineData(GameModeCode.BattleNewbieLocation2, 2, 0.4, 0.9)]
     [InlineData(GameModeCode.BattleForKrobles, 6, 0.2, 0.65)]
-    public void NewPlayersWinOftenEnoughAndByASmallMargin(GameModeCode code, int matchesBefore, double fewest, double most)
+    public void NewPlayersWinOftenEnoughAndMostMatchesAreClose(GameModeCode code, int matchesBefore, double fewest, double most)
     {
         var factory = TestContent.Load();
         var mode = NewcomerMatch.MeetAfter(wins: 2, factory.GetMode((long)code), TestContent.Host);

@@ -13,7 +13,7 @@ namespace GameServer.Tests;
 /// <summary>Buys every good once, in the same way as clients.</summary>
 public class GoodsTests
 {
-    private const int Gold = 100_000;
+    private const int StartAmount = 100_000;
 
     public static TheoryData<int> Goods
     {
@@ -32,7 +32,7 @@ public class GoodsTests
         // A few days after the start of a season, a championship is running, too.
         using var player = new LobbyPlayer((season?.StartedAt.Date ?? new DateTime(2027, 2, 8)).AddDays(2.5), save =>
         {
-            (save.Profile.Resources[ResourceType.Krobles], save.Profile.Resources[ResourceType.GoldKrobles]) = (Gold, Gold);
+            (save.Profile.Resources[ResourceType.Krobles], save.Profile.Resources[ResourceType.GoldKrobles]) = (StartAmount, StartAmount);
             save.Profile.AvailableFeatures.Add(FeatureCode.Champs);
         });
         player.Ask(new PlayerMessage.GetChampInfoC2S());

@@ -95,7 +95,7 @@ internal sealed class LobbyPlayer : IDisposable
         {
             var answer = _answers.Reader.ReadAsync().AsTask().Result;
             if (answer.Buffer.IsEmpty)
-                throw new InvalidOperationException($"{request.GetType().Name} has ended the line");
+                throw new InvalidOperationException($"{request.GetType().Name} has closed the connection");
             var bytes = answer.Buffer.ToArray();
             _answers.Reader.AdvanceTo(answer.Buffer.End);
             foreach (var (_, message) in _formatter.ReadMessages(bytes))
@@ -154,7 +154,7 @@ internal sealed class LobbyPlayer : IDisposable
         (_answers, _formatter) = (new(new PipeOptions(pauseWriterThreshold: 0)), new());
         var connection = new PlayerConnection(new DefaultConnectionContext
         {
-            Transport = new Line(new Pipe().Reader, _answers.Writer),
+            Transport = new DuplexPipe(new Pipe().Reader, _answers.Writer),
             RemoteEndPoint = new IPEndPoint(IPAddress.Parse("192.0.2.1"), 1),
         });
         _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
@@ -162,5 +162,5 @@ internal sealed class LobbyPlayer : IDisposable
         Player.HasEntered = true;
     }
 
-    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+    private sealed record DuplexPipe(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 }

@@ -193,7 +193,7 @@ public sealed class MatchHostTests : IDisposable
     {
         // The match only ticks when needed, so that it isn't over before both threads have finished on a busy machine.
         using var wantsTick = new SemaphoreSlim(0);
-        var comings = Enumerable.Range(1, 2).Select(id => Task.Run(() =>
+        var visits = Enumerable.Range(1, 2).Select(id => Task.Run(() =>
         {
             for (var i = 0; i < 100; i++)
             {
@@ -205,12 +205,12 @@ public sealed class MatchHostTests : IDisposable
                 _host.Leave(connection, new BotParameters());
             }
         })).ToArray();
-        while (!Array.TrueForAll(comings, static coming => coming.IsCompleted))
+        while (!Array.TrueForAll(visits, static visit => visit.IsCompleted))
         {
             if (wantsTick.Wait(10, TestContext.Current.CancellationToken))
                 Tick(1);
         }
-        await Task.WhenAll(comings);
+        await Task.WhenAll(visits);
         var (connection, received) = Join(1);
         connection.Receive(Ready());
         Tick(2);

@@ -18,7 +18,7 @@ public class PlayerConnectionTests
     public void ClientsThatDontReadCostAtMostThreeMegabytes(int length)
     {
         var answers = new Pipe(new PipeOptions(pauseWriterThreshold: MaxBufferedBytes, useSynchronizationContext: false));
-        var context = new Context { Transport = new Line(new Pipe().Reader, answers.Writer) };
+        var context = new Context { Transport = new DuplexPipe(new Pipe().Reader, answers.Writer) };
         var connection = new PlayerConnection(context);
         _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
         var answer = new PlayerMessage.AccountSignInS2C { Token = new string('x', length) };
@@ -43,5 +43,5 @@ public class PlayerConnectionTests
         }
     }
 
-    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+    private sealed record DuplexPipe(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 }

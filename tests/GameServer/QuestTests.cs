@@ -12,7 +12,7 @@ namespace GameServer.Tests;
 
 public class QuestTests
 {
-    private const int Monday = 3;
+    private const int DaysUntilMonday = 3;
     private const int VipWin = 22;
     private const int PaidWin = 111;
 
@@ -136,7 +136,7 @@ public class QuestTests
     [Theory]
     [InlineData(0.2, false, false)]
     [InlineData(1, true, false)]
-    [InlineData(Monday, true, true)]
+    [InlineData(DaysUntilMonday, true, true)]
     [InlineData(10, true, true)]
     [InlineData(-30, true, true)]
     public void CompletedQuestsStayAfterTheirDay(double days, bool isNextDay, bool isNextWeek)

@@ -37,7 +37,7 @@ public sealed class ReachTests
 
     [Theory]
     [MemberData(nameof(Weapons))]
-    public void WeaponsHitExactlyAsFarAsTheirRange(string name)
+    public void WeaponsHitAsFarAsTheirRangeAndHardlyFurther(string name)
     {
         var def = BaseDataFacade.Instance.WeaponDefs.Values.First(def => def.Name == name);
         var range = def.AttributeBaseValues[AttributeType.WeaponShootDistance];

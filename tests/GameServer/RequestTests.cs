@@ -150,7 +150,7 @@ public sealed class RequestTests : IAsyncLifetime
     [InlineData("\u202EkcoS", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("\u3164\u3164\u3164\u3164", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("Z\u0336\u0337\u0338\u0335algo", PlayerMessage.ChangeNameStatus.InvalidLength)]
-    public async Task NamesAreChecked(string name, PlayerMessage.ChangeNameStatus expected)
+    public async Task InvalidAndTakenNamesAreRejected(string name, PlayerMessage.ChangeNameStatus expected)
     {
         using var other = await TestClient.SignInAsync(_server, "other");
         await other.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = "Thé Other" });

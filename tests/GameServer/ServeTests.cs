@@ -87,13 +87,13 @@ public sealed class ServeTests : IDisposable
         })!;
         // The first connection only checks whether a server is running.
         (await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).Dispose();
-        using (var line = await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken))
+        using (var connection = await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken))
         {
             var question = new byte[1024];
-            await line.GetStream().ReadAtLeastAsync(question, 11, cancellationToken: TestContext.Current.CancellationToken);
+            await connection.GetStream().ReadAtLeastAsync(question, 11, cancellationToken: TestContext.Current.CancellationToken);
             // A request through a proxy would contain the full URL.
             Assert.StartsWith("GET /server", Encoding.ASCII.GetString(question), StringComparison.Ordinal);
-            await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
+            await connection.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
         }
         // The game shows this line to its player.
         Assert.EndsWith("Z Another version of the game is still open. Close it first.", (await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken)).Trim(), StringComparison.Ordinal);

@@ -7,7 +7,7 @@ namespace GameServer.Tests;
 public class SimulateTests
 {
     [Fact]
-    public async Task AMatchIsOneLineAndTheSameForTheSameSeed()
+    public async Task TheSameSeedGivesTheSameMatchReportedInOneLine()
     {
         var outputs = await Task.WhenAll(new[] { "7", "7", "8" }.Select(static seed => RunAsync("simulate", "--mode", "10", "--players", "2", "--seed", seed)));
         Assert.All(outputs, static output => Assert.Equal((0, ""), (output.ExitCode, output.Errors)));

@@ -26,7 +26,7 @@ public sealed class TeamRushTests : IDisposable
     private readonly TestClock _clock = new() { Now = InnerServer.UsualTime };
     private readonly PlayerStore _store;
     private readonly GameWorld _world;
-    private readonly List<Session>[] _lines = [.. Enumerable.Range(0, Players).Select(static _ => new List<Session>())];
+    private readonly List<Session>[] _sessions = [.. Enumerable.Range(0, Players).Select(static _ => new List<Session>())];
 
     public TeamRushTests()
     {
@@ -45,26 +45,26 @@ public sealed class TeamRushTests : IDisposable
         {
             var who = random.Next(Players);
             // Some players sign in again while they are still connected.
-            if (_lines[who].Count == 0 || random.Next(50) == 0)
+            if (_sessions[who].Count == 0 || random.Next(50) == 0)
                 ids[who] = SignIn(who);
-            var line = random.GetItems([.. _lines[who]], 1)[0];
+            var session = random.GetItems([.. _sessions[who]], 1)[0];
             if (random.Next(40) == 0)
-                Cut(who, line);
+                Cut(who, session);
             else
-                Ask(line, CreateRequest(random, codes, ids), codes);
+                Ask(session, CreateRequest(random, codes, ids), codes);
         }
         for (var who = 0; who < Players; who++)
         {
             SignIn(who);
-            var line = _lines[who][^1];
-            Ask(line, new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta }, codes);
-            Ask(line, new PlayerMessage.EnterRoomC2S(), codes);
-            Ask(line, new PlayerMessage.TeamInviteCreateOrJoinC2S(), codes);
-            Ask(line, new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }, codes);
-            Do(() => Assert.NotNull(line.Player!.Battle));
-            Ask(line, new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta }, codes);
-            Ask(line, new PlayerMessage.TeamInviteLeaveC2S(), codes);
-            Cut(who, line);
+            var session = _sessions[who][^1];
+            Ask(session, new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta }, codes);
+            Ask(session, new PlayerMessage.EnterRoomC2S(), codes);
+            Ask(session, new PlayerMessage.TeamInviteCreateOrJoinC2S(), codes);
+            Ask(session, new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }, codes);
+            Do(() => Assert.NotNull(session.Player!.Battle));
+            Ask(session, new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta }, codes);
+            Ask(session, new PlayerMessage.TeamInviteLeaveC2S(), codes);
+            Cut(who, session);
         }
         Do(() => Assert.Empty(_world.Teams));
         Do(() => Assert.All(ids, id => Assert.Null(_world.Find(id))));
@@ -97,30 +97,30 @@ public sealed class TeamRushTests : IDisposable
     {
         var connection = new PlayerConnection(new DefaultConnectionContext
         {
-            Transport = new Line(new Pipe().Reader, PipeWriter.Create(Stream.Null)),
+            Transport = new DuplexPipe(new Pipe().Reader, PipeWriter.Create(Stream.Null)),
             RemoteEndPoint = new IPEndPoint(IPAddress.Loopback, 1),
         });
         _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
-        var line = new Session(connection) { IsIdentified = true };
-        _lines[who].Add(line);
-        Do(() => _world.Receive(line, new PlayerMessage.AuthC2S { AuthType = AccountTypeCode.Device, Token = $"{who}" }));
-        return line.Player!.Id;
+        var session = new Session(connection) { IsIdentified = true };
+        _sessions[who].Add(session);
+        Do(() => _world.Receive(session, new PlayerMessage.AuthC2S { AuthType = AccountTypeCode.Device, Token = $"{who}" }));
+        return session.Player!.Id;
     }
 
-    private void Cut(int who, Session line)
+    private void Cut(int who, Session session)
     {
-        _lines[who].Remove(line);
-        line.Connection.Close();
-        Do(() => _world.Disconnect(line));
+        _sessions[who].Remove(session);
+        session.Connection.Close();
+        Do(() => _world.Disconnect(session));
     }
 
-    private void Ask(Session line, PlayerMessage message, List<string> codes) => Do(() =>
+    private void Ask(Session session, PlayerMessage message, List<string> codes) => Do(() =>
     {
         // Matches can't be started in quick succession.
         _clock.Now += TimeSpan.FromSeconds(5);
-        var (player, before) = (line.Player, line.Player?.Team);
+        var (player, before) = (session.Player, session.Player?.Team);
         var invited = message is PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken: { } code } ? _world.Teams.GetValueOrDefault(code) : null;
-        _world.Receive(line, message);
+        _world.Receive(session, message);
         if (player?.Team is { } team && team != before)
             Assert.True(team == invited || (invited is null && team.Leader == player && team.Members.Count == 1));
         codes.AddRange(_world.Teams.Keys.Except(codes));
@@ -154,5 +154,5 @@ public sealed class TeamRushTests : IDisposable
         done.Task.GetAwaiter().GetResult();
     }
 
-    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+    private sealed record DuplexPipe(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 }

@@ -13,7 +13,7 @@ internal sealed class TestClient : IDisposable
     // Long enough for machines that run many tests at once. Each message restarts it.
     private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(3);
 
-    private readonly TcpClient _line = new() { NoDelay = true };
+    private readonly TcpClient _connection = new() { NoDelay = true };
     private readonly PlayerMessageProtoFormatter _formatter = new();
     private readonly Channel<PlayerMessage> _received = Channel.CreateUnbounded<PlayerMessage>();
     private readonly List<PlayerMessage> _skipped = [];
@@ -27,7 +27,7 @@ internal sealed class TestClient : IDisposable
     public static async Task<TestClient> ConnectAsync(TestServer server)
     {
         var client = new TestClient();
-        await client._line.ConnectAsync(IPAddress.Parse(server.Http.Host), server.TcpPort);
+        await client._connection.ConnectAsync(IPAddress.Parse(server.Http.Host), server.TcpPort);
         _ = client.ReadAsync();
         return client;
     }
@@ -48,7 +48,7 @@ internal sealed class TestClient : IDisposable
 
     public void Send(PlayerMessage message) => SendBytes(_formatter.Format(message));
 
-    public void SendBytes(byte[] bytes) => _line.GetStream().Write(bytes);
+    public void SendBytes(byte[] bytes) => _connection.GetStream().Write(bytes);
 
     public Task<TReply> RequestAsync<TReply>(RpcRequestPlayerMessage<TReply> request)
         where TReply : RpcPlayerMessage
@@ -110,14 +110,14 @@ internal sealed class TestClient : IDisposable
         return ReceiveAsync<PlayerMessage.EnterRoomS2C>();
     }
 
-    public void Dispose() => _line.Dispose();
+    public void Dispose() => _connection.Dispose();
 
     private async Task ReadAsync()
     {
         var buffer = new byte[0x10000];
         try
         {
-            while (await _line.GetStream().ReadAsync(buffer) is > 0 and var count)
+            while (await _connection.GetStream().ReadAsync(buffer) is > 0 and var count)
             {
                 foreach (var (_, message) in _formatter.ReadMessages(buffer.AsSpan(0, count)))
                 {

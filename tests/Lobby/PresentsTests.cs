@@ -116,7 +116,7 @@ public sealed class PresentsTests : IDisposable
     }
 
     [Fact]
-    public void InvitedPlayersAreListedUntilTheirRewardsAreTaken()
+    public void InvitedPlayersAreListedForTheWeekAndUntilTheirRewardsAreTaken()
     {
         var sunday = new DateTime(2026, 12, 20, 23, 0, 0);
         Assert.Equal(new DateTime(2026, 12, 14), sunday.StartOfWeek());

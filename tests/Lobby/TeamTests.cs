@@ -142,7 +142,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void TeamMembersCannotJoinAnotherTeamAndSkipTheQueue()
+    public void TeamMembersSkipTheQueueAndCannotJoinAnotherTeam()
     {
         Open();
         SendTeam(Own, Own, Ann);

@@ -30,7 +30,7 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
     [InlineData(AppExceptionCode.Network_PingTimeoutByDisconnectDuration, "ERROR_REQUEST_TIMEOUT_TITLE", "disconnect, reset")]
     [InlineData(AppExceptionCode.Discovery_ApplicationIsOutOfDate, "ERROR_SERVERDISCOVERY_OLDCLIENT_TITLE", "store")]
     [InlineData(AppExceptionCode.ForceToDefaultRoom_CriticalPing, "ERROR_PVP_ERROR_TITLE", "exit, lobby, reset")]
-    public void EachErrorShowsOneMessageThatLeadsBackIntoTheGame(AppExceptionCode code, string title, string story)
+    public void EachErrorShowsOneMessageWithTheRightAction(AppExceptionCode code, string title, string story)
     {
         _handler.Handle(new AppException(code));
         // The player already sees an error, so this one is ignored.

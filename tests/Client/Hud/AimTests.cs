@@ -36,7 +36,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void InterpolatorsReachTheirTargets()
+    public void InterpolatorsMoveTowardsTheirTargets()
     {
         var fill = new SmoothLinearInterpolator { TargetValue = 10f };
         var position = new TargetLinearInterpolator();

@@ -99,11 +99,11 @@ public sealed class InformerTests : IDisposable
         var stick = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(static stick => stick.Transform.Parent!.Parent!.SceneObject.Name == "Perk");
         InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stick.Transform.Position2d()));
         hud.Run(3);
-        foreach (var (distance, isDropped) in new[] { (85, true), (200, false), (85, true) })
+        foreach (var (distance, isCancelled) in new[] { (85, true), (200, false), (85, true) })
         {
             InputDevices.Touch(0, hud.Canvas.Camera.WorldToScreen(stick.Transform.Position2d() - new Vector2(distance, 0f)));
             hud.Run(20);
-            Assert.Equal(isDropped, widget.SceneObject.GetComponentsInChildren<LineRenderer>().Single().StartColor == Color.Red);
+            Assert.Equal(isCancelled, widget.SceneObject.GetComponentsInChildren<LineRenderer>().Single().StartColor == Color.Red);
         }
         widget.Dispose();
     }

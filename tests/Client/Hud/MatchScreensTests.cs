@@ -113,7 +113,7 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(60, 20)]
     [InlineData(15, 14)]
-    public void NewPlayersAreWarnedBeforeTheirMatchEnds(int thereFrom, int warningSeconds)
+    public void NewPlayersAreWarnedBeforeTheirMatchEnds(int secondsLeftAtJoin, int warningSeconds)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleNewbieLocation0, players: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 9 }, seconds: 60),
@@ -121,7 +121,7 @@ public sealed class MatchScreensTests : IDisposable
         var messages = new List<string?>();
         using var subscriptions = RxExtensions.CreateCompositeDisposable();
         subscriptions.Subscribe<GameEventMainHUDMessage>(message => messages.Add(message.Body?.Label), GameEventQueue.Immediately);
-        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds is > 0 and var seconds && seconds <= thereFrom);
+        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds is > 0 and var seconds && seconds <= secondsLeftAtJoin);
         hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
         hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds <= warningSeconds + 1);

@@ -74,7 +74,7 @@ public sealed class StickKeysTests
 
     [Theory]
     [MemberData(nameof(Touches))]
-    public void FingersControlTheSticks(string stick, int[] distances, bool isTaken, string expected)
+    public void FingersControlTheSticks(string stick, int[] distances, bool isCancelled, string expected)
     {
         using var hud = Start();
         hud.Open();
@@ -85,7 +85,7 @@ public sealed class StickKeysTests
             InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(stickPosition.X - distance, stickPosition.Y)));
             hud.Run(3);
         }
-        if (isTaken)
+        if (isCancelled)
             InputDevices.ReleaseAll();
         else
             InputDevices.Lift(0);

@@ -25,7 +25,7 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
     [InlineData(8f, false, false, false)]
     [InlineData(0.5f, true, false, false)]
     [InlineData(0.5f, false, true, false)]
-    public void ViewsJumpWhenTheirActorDiesRespawnsOrIsFarAway(float distance, bool isBack, bool isDead, bool isGliding)
+    public void ViewsJumpWhenTheirActorDiesRespawnsOrIsFarAway(float distance, bool hasRespawned, bool isDead, bool isGliding)
     {
         var actor = Container.Create<Game.Client.Fight.Actors.Enemies.Enemy>();
         var view = new SceneObject("View").Transform;
@@ -33,7 +33,7 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
         var movement = new ViewForwardMoveHelper(helper => (helper.ViewPosition, helper.ViewVelocity) = (actorPosition, new Vector2(5f, 0f)), view, actor, smoothMovement: true);
         movement.Update();
         actorPosition = new Vector2(distance, 0f);
-        if (isBack)
+        if (hasRespawned)
             actor.Incarnation++;
         actor.IsDead = isDead;
         movement.Update();

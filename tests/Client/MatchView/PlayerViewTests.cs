@@ -528,7 +528,7 @@ public sealed class PlayerViewTests : MatchViewTests
 
     /// <summary>Changes of other players' health aren't shown, nor the damage that they deal to enemies.</summary>
     [Fact]
-    public void NumbersShowChangesOfTheCurrentPlayerAndOfTheirTargets()
+    public void NumbersShowHealthChangesOfTheCurrentPlayerAndOfEnemiesTheyHit()
     {
         Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Game.Common.Base.Vector2.zero);
         Run(1);

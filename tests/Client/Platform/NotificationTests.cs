@@ -56,7 +56,7 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
     [InlineData(true, "2026-01-05 20:00", "7 18;8 22;9 10")]
     [InlineData(true, "2026-01-05 12:00", "8 14;9 2")]
     [InlineData(false, "2026-01-05 12:00", "9 14")]
-    public void TheEndOfTheChampionshipIsAnnounced(bool isRunning, string universalEnd, string expected)
+    public void TheEndAndTheNextStartOfTheChampionshipAreAnnounced(bool isRunning, string universalEnd, string expected)
     {
         _championship.WriteChampionshipInfo(isRunning, DateTime.Parse(universalEnd, CultureInfo.InvariantCulture));
         var announced = Schedule("2026-01-05 12:00").Where(static notification => notification.Id is > 6 and < 10);

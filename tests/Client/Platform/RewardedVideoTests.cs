@@ -67,7 +67,7 @@ public sealed class RewardedVideoTests : IRewardedVideoService
     [Theory]
     [InlineData(true, "Success v")]
     [InlineData(false, "Cancel v")]
-    public void ThePlayIsOnlyRewardedIfItIsWatchedToTheEnd(bool staysToTheEnd, string expected)
+    public void PlayersAreOnlyRewardedIfTheyWatchToTheEnd(bool staysToTheEnd, string expected)
     {
         var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });

@@ -195,8 +195,8 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         input.SetWalkRawAxis(_canWalk && _behavior != SimulatedBehavior.IsAway ? GetDirection() : Vector2.zero);
         if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
             input.ResetMainWeaponState();
-        var aimsHimself = _behavior == SimulatedBehavior.AimsBadly ? Misses(_finger) : _behavior == SimulatedBehavior.Wanders && _random.Value < 0.3f;
-        var state = aimsHimself ? InputAxisState.ManualShoot : InputAxisState.AutoShoot;
+        var aimsManually = _behavior == SimulatedBehavior.AimsBadly ? Misses(_finger) : _behavior == SimulatedBehavior.Wanders && _random.Value < 0.3f;
+        var state = aimsManually ? InputAxisState.ManualShoot : InputAxisState.AutoShoot;
         var aim = _behavior == SimulatedBehavior.Wanders ? Vector2.right.Rotate(_random.Value * 360f) : Vector2.left;
         if (_canUsePerk && (_finger == FingersTooltips.PerkTooltip || PressesNow(0)))
         {

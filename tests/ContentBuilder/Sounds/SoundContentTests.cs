@@ -72,7 +72,7 @@ public sealed class SoundContentTests
     }
 
     [Fact]
-    public void EveryGameEventHasASound()
+    public void EveryGameEventIsInTheSoundMap()
     {
         var mapped = Map.Events.Select(static row => row.GameEventType.Type).ToHashSet();
         var silent = from type in typeof(GameViewEventBattleMusic).Assembly.GetTypes()

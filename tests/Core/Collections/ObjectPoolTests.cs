@@ -5,7 +5,7 @@ namespace Core.Tests.Collections;
 public class ObjectPoolTests
 {
     [Fact]
-    public void PoolKeepsReturnedObjectsUpToItsCapacity()
+    public void PoolKeepsOneObjectMoreThanItsSize()
     {
         var pool = new ObjectPool<Tool>(static () => new Tool(), 2);
         Tool[] returned = [new(), new(), new(), new()];

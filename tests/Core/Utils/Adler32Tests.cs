@@ -6,7 +6,7 @@ namespace Core.Tests.Utils;
 public class Adler32Tests
 {
     [Fact]
-    public void MatchesTheStandard()
+    public void ChecksumsMatchTheStandard()
     {
         Assert.Equal(1, Adler32.ComputeChecksum([], 1));
         Assert.Equal(0x11E60398, Adler32.ComputeChecksum(Encoding.ASCII.GetBytes("Wikipedia"), 1));

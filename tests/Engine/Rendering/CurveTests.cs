@@ -11,7 +11,7 @@ public class CurveTests
     [InlineData(1f, 2.5f, 2.5f)]
     [InlineData(9f, 3f, 3f)]
     [InlineData(float.NaN, 2f, 2f)]
-    public void CurvesAreConstantOutsideTheirKeys(float time, float linear, float eased)
+    public void CurvesInterpolateBetweenTheirKeysAndAreConstantOutside(float time, float linear, float eased)
     {
         Assert.Equal(linear, AnimationCurve.Linear(0f, 2f, 2f, 3f).Evaluate(time), 0.0001f);
         Assert.Equal(eased, AnimationCurve.EaseInOut(0f, 2f, 2f, 3f).Evaluate(time), 0.0001f);

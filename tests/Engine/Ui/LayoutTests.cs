@@ -6,18 +6,18 @@ namespace Engine.Tests.Ui;
 public class LayoutTests
 {
     [Theory]
-    // For the parts of a column of 100 × 200 units: minimum, preferred and flexible height, spacing, alignment (0 is the top, 1 the bottom), and the
+    // For the parts of a column of 100 × 200 units: minimum, preferred and flexible height, spacing, alignment (1 is the top, 0 the bottom), and the
     // expected edges, measured from the top.
-    [InlineData("0/20/0 0/30/0", 10, 0, "0-20 30-60")]
-    [InlineData("0/20/0 0/30/0", 10, 1, "140-160 170-200")]
-    [InlineData("0/20/1 0/30/3", 0, 0, "0-57.5 57.5-200")]
-    [InlineData("50/150/0 50/150/0", 0, 0, "0-100 100-200")]
-    [InlineData("150/150/0 100/200/0", 0, 0, "0-150 150-250")]
-    public void ColumnsShareTheirHeight(string parts, float spacing, float fromTop, string expected)
+    [InlineData("0/20/0 0/30/0", 10, 1, "0-20 30-60")]
+    [InlineData("0/20/0 0/30/0", 10, 0, "140-160 170-200")]
+    [InlineData("0/20/1 0/30/3", 0, 1, "0-57.5 57.5-200")]
+    [InlineData("50/150/0 50/150/0", 0, 1, "0-100 100-200")]
+    [InlineData("150/150/0 100/200/0", 0, 1, "0-150 150-250")]
+    public void ColumnsShareTheirHeight(string parts, float spacing, float alignment, string expected)
     {
         var column = Create(new Vector2(100, 200));
         column.Spacing = spacing;
-        column.Alignment = new Vector2(0, 1 - fromTop);
+        column.Alignment = new Vector2(0, alignment);
         foreach (var part in parts.Split(' '))
         {
             var sizes = part.Split('/').Select(float.Parse).ToArray();

@@ -72,7 +72,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void DraggingAListFollowsThePointerAndPreventsTheClick()
+    public void DraggedListsFollowThePointerAndPreventClicks()
     {
         using var stage = new CanvasStage();
         var scroll = stage.Add<RectTransform>(0, 0, 100, 100).SceneObject;

@@ -30,7 +30,7 @@ public class LeavingTests
     [Theory]
     [InlineData(false, 10, true)]
     [InlineData(true, 15, false)]
-    public void ResultsIncludeTheBotOnlyIfTheUserReturns(bool comesBack, int krobles, bool isReplaced)
+    public void TheBotsKroblesOnlyCountIfTheUserReturns(bool comesBack, int krobles, bool isReplaced)
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, seconds: 2);
@@ -47,7 +47,7 @@ public class LeavingTests
     }
 
     [Fact]
-    public void ABotReplacesAUserWhoNeverJoined()
+    public void ABotSpawnsForAUserWhoNeverJoined()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         var profile = match.Players[0].Profile!;

@@ -46,7 +46,7 @@ public class ContentTests
         Assert.Equal(id, new AccountEntry { AccountType = type, ProfileData = new() { [key] = "7" } }.ToInfo().UserId);
 
     [Fact]
-    public void TotalRewardExcludesThePartThatTheTreasuryPays()
+    public void TotalRewardIsTheSumOfItsParts()
     {
         var received = new PlayerMatchRewardDetailedDto
         {

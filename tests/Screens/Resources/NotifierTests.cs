@@ -13,7 +13,7 @@ public class NotifierTests
     public NotifierTests() => TestLog.Shared.Take();
 
     [Fact]
-    public void CallbacksRunInReverseOrder()
+    public void CallbacksWithAResultRunInReverseOrderBeforeThoseWithout()
     {
         var notifier = Ask("a");
         notifier.OnSuccess<string>(text => _heard.Add($"b {text}")).OnSuccess<int[]>(_ => _heard.Add("never"));

@@ -8,7 +8,7 @@ namespace Screens.Tests.Resources;
 
 public sealed class ResourceManagerTests : IDisposable
 {
-    private const string Platform = "/resources/";
+    private const string RootPath = "/resources/";
     private static readonly RxFacade Rx = new();
     private readonly ContentHost _host = new();
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("bundles");
@@ -375,7 +375,7 @@ public sealed class ResourceManagerTests : IDisposable
         _folder.Delete(true);
     }
 
-    private static string Path(PhysicalFile file) => $"{Platform}{file.Platform}/{file.Url}.default";
+    private static string Path(PhysicalFile file) => $"{RootPath}{file.Platform}/{file.Url}.default";
 
     private ResourceManager Create(ResourceSystemConfig config, IEmbeddedResources? embedded = null) => new(
         config,

@@ -58,7 +58,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void AnimationClipCanChangeTheSiblingIndex()
+    public void ForcedSiblingIndexIsAppliedInTheNextFrame()
     {
         using var stage = new WidgetStage("""
             view Test

@@ -108,7 +108,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void NewIndexScrollsFromTheStartUnlessConfiguredOtherwise()
+    public void NewIndexScrollsFromTheEndOfTheListUnlessConfiguredOtherwise()
     {
         var scroll = Add<ScrollToEverything>(_list, "Scroll", 0f, 0f);
         scroll.ScrollRect = _list;
