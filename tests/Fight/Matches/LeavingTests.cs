@@ -38,9 +38,9 @@ public class LeavingTests
         var counter = match.Match.Mode.GameActivityCounter;
         counter.CountKroblesIntoCollector(match.Players[0], 10);
         match.Match.ReplaceByBot(1, new BotParameters());
+        counter.CountKroblesIntoCollector(match.Players[0], 5);
         if (comesBack)
             match.Match.Connect(1);
-        counter.CountKroblesIntoCollector(match.Players[0], 5);
         match.Run(30);
         var row = match.Match.Results!.Single();
         Assert.Equal((krobles, isReplaced), (row.KroblesPutIntoCollector, row.ReplacedByBotFrame > 0));
