@@ -97,12 +97,12 @@ internal static class ServerLoad
             await Seat.FightAsync(team, isFighting: false);
         await Task.Delay(WarmUpTime);
         watch.ReadMeasurements();
-        await AttackAsync(server, packets);
+        var sent = await AttackAsync(server, packets);
         var (late, _) = watch.ReadMeasurements();
         var changed = 0;
         foreach (var seat in seats)
             changed += await seat.HasChangedAsync() ? 1 : 0;
-        Console.WriteLine($"{players} players: {Describe(late)}; {packets} hostile packets, {changed} profiles changed");
+        Console.WriteLine($"{players} players: {Describe(late)}; {sent} hostile packets sent, {changed} profiles changed");
         foreach (var seat in seats)
             seat.Dispose();
         server.Stop();
@@ -138,11 +138,13 @@ internal static class ServerLoad
     private static string GetToken(int player) => $"player {player}";
 
     /// <summary>
-    /// Sends damaged packets, up to 100 on each connection. The server closes most connections at their first packet. The rest is skipped then.
+    /// Sends damaged packets, up to 100 on each connection, and returns how many were sent. The server closes most connections at their first
+    /// packet. The rest is skipped then.
     /// </summary>
-    private static async Task AttackAsync(ServerProcess server, int count)
+    private static async Task<int> AttackAsync(ServerProcess server, int count)
     {
         var packets = new HostileInput(count).MakePackets(10000);
+        var sent = 0;
         await Parallel.ForAsync(0, count / PacketsPerConnection, new ParallelOptions { MaxDegreeOfParallelism = HostileConnections }, async (i, end) =>
         {
             using var connection = new TcpClient();
@@ -150,13 +152,17 @@ internal static class ServerLoad
             {
                 await connection.ConnectAsync(IPAddress.Loopback, server.TcpPort, end);
                 for (var packet = 0; packet < PacketsPerConnection; packet++)
+                {
                     await connection.GetStream().WriteAsync(packets[(i * PacketsPerConnection + packet) % packets.Count], end);
+                    Interlocked.Increment(ref sent);
+                }
             }
             catch (Exception exception) when (exception is IOException or SocketException)
             {
                 // The server has closed the connection, as expected.
             }
         });
+        return sent;
     }
 
     private sealed class Seat(TestClient client, byte[] profile) : IDisposable
