@@ -42,7 +42,7 @@ internal static unsafe class SpriteSubmission
         Prepare();
 
         var batcher = new Batcher();
-        Console.WriteLine($"{Count} sprites, {Textures} textures, median of {Frames} frames in ms of processor time");
+        Console.WriteLine($"{Count} sprites, {Textures} textures, median time of {Frames} frames in ms");
         Console.WriteLine($"{"",-34}{"Raylib",9}{"batcher",9}{"ratio",7}{"scene",9}{"ratio",7}{"bytes",7}");
         foreach (var isMixed in new[] { false, true })
         {
