@@ -23,7 +23,7 @@ internal static class LobbyTour
     private static readonly TimeSpan OpenTimeout = TimeSpan.FromSeconds(1);
 
     // Buttons that leave the lobby, such as those that start a match or delete the account.
-    private static readonly string[] Leaving = ["Play", "Quit", "Exit", "Delete", "SignOut"];
+    private static readonly string[] Leaving = ["Play", "Exit", "Delete"];
 
     public static void Run()
     {
