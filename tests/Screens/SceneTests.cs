@@ -48,8 +48,7 @@ public class SceneTests
         stage.Manager.ResetLayers();
         host.Step(0.02f);
         Assert.Empty(OpenIn(stage));
-        // A missing figure isn't a fault of the screen.
-        Assert.DoesNotContain(TestLog.Shared.Take(), static line => line != "Unable to create skelta");
+        Assert.Empty(TestLog.Shared.Take());
     }
 
     [Theory]
