@@ -53,7 +53,9 @@ internal static class Economy
         PrintMatches(matches);
         PrintGoods(matches, content.Host);
 
-        PrintHead("first evening", "players who can take or buy something after each match, %", "first upgrade after match", "second character", "third character");
+        PrintHead(
+            "first evening", "players who can take or buy something after each match, %",
+            "first upgrade after match", "second character", "third character");
         foreach (var habit in Habits[..3])
         {
             var evening = habit with { Matches = MatchesOfEvening };
@@ -61,7 +63,8 @@ internal static class Economy
         }
 
         var habits = new[] { false, true }.SelectMany(static hasVideos => Habits.Select(habit => habit with { HasVideos = hasVideos })).ToArray();
-        var lives = Live(habits.SelectMany(static habit => Favourites.Select(favourite => (habit, favourite, 1))), DaysOfYear).Chunk(Favourites.Length).ToArray();
+        var lives = Live(habits.SelectMany(static habit => Favourites.Select(favourite => (habit, favourite, 1))), DaysOfYear)
+            .Chunk(Favourites.Length).ToArray();
         PrintFriends(habits, lives);
         PrintPurses(habits, lives);
         Directory.Delete(folder, recursive: true);
@@ -84,7 +87,8 @@ internal static class Economy
             "insurance adds to the worst tenth");
         foreach (var (mode, rows) in matches.Modes)
         {
-            var paid = rows.Select(match => (Krobles: MatchPayment.CountKrobles(match.Row, mode), match.Row.MaxKrobles)).OrderByDescending(static row => row.Krobles).ToArray();
+            var paid = rows.Select(match => (Krobles: MatchPayment.CountKrobles(match.Row, mode), match.Row.MaxKrobles))
+                .OrderByDescending(static row => row.Krobles).ToArray();
             PrintRow(
                 mode,
                 string.Join(", ", new[] { 0.1, 0.25, 0.5, 0.75, 0.9 }.Select(share => paid[(int)(share * paid.Length)].Krobles)),
@@ -130,7 +134,9 @@ internal static class Economy
                 $"{good.Amount} {(stuff.TypeId == StuffTypeCode.Resources ? (ResourceType)stuff.EntityId : $"{stuff.TypeId} {stuff.EntityId}")}",
                 $"{good.CurrencyAmount} {good.Currency}",
                 $"{krobles:0}, {gold:0}, {cards:0}",
-                string.Join(", ", (multiples > 0 ? brought : brought[..1]).Select(match => $"{((multiples * match) + krobles + (gold * KroblesForGold)) / price:0 %}")));
+                string.Join(
+                    ", ",
+                    (multiples > 0 ? brought : brought[..1]).Select(match => $"{((multiples * match) + krobles + (gold * KroblesForGold)) / price:0 %}")));
 
             double Get(ResourceType resource) => buyer[resource] / (double)Purchases;
         }
@@ -146,7 +152,9 @@ internal static class Economy
     private static void PrintFriends(Habit[] habits, EconomyDiary[][] lives)
     {
         var all = BaseDataFacade.Instance.CharacterDefs.Count;
-        PrintHead("characters", "new on days", "complete on day", "favourite at the top level after match (day)", "krobles, cards left then", "all at the top level on day");
+        PrintHead(
+            "characters", "new on days", "complete on day", "favourite at the top level after match (day)",
+            "krobles, cards left then", "all at the top level on day");
         foreach (var (habit, players) in habits.Zip(lives))
         {
             PrintRow(

@@ -25,7 +25,8 @@ internal static class LargeGame
             {
                 weapon.CharacterId = OwnerOf(weapon.Id);
                 weapon.WeaponType = weapon.Id % 2 == 0 ? WeaponType.Main : WeaponType.Rage;
-                weapon.AttributeBaseValues = Enumerable.Range(0, 19).ToDictionary(type => (Game.Common.Definitions.Models.Attributes.AttributeType)type, type => 1.5f * type);
+                weapon.AttributeBaseValues = Enumerable.Range(0, 19)
+                    .ToDictionary(type => (Game.Common.Definitions.Models.Attributes.AttributeType)type, type => 1.5f * type);
             }),
             PerkDefs = Items<PerkDef>(50, perk => perk.CharacterId = OwnerOf(perk.Id)),
             CharacterSkinDefs = Items<CharacterSkinDef>(600, skin => skin.CharacterId = OwnerOf(skin.Id)),
@@ -34,7 +35,8 @@ internal static class LargeGame
             StuffSetDefs = Many(500, i => new StuffSetDef
             {
                 Id = i,
-                Stuffs = [new() { StuffId = CharacterStuff + OwnerOf(i) }, new() { StuffId = ItemStuff + GetItemId(i) }, new() { StuffId = 100001, Amount = 500 }],
+                Stuffs =
+                    [new() { StuffId = CharacterStuff + OwnerOf(i) }, new() { StuffId = ItemStuff + GetItemId(i) }, new() { StuffId = 100001, Amount = 500 }],
             }),
             GoodDefs = [.. BoosterGoods(), .. Many(10000 - 8, i => new GoodDef
             {

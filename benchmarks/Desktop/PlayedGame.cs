@@ -81,7 +81,8 @@ internal sealed class PlayedGame(GameClient client)
         ViewTypes.Add(typeof(MetaRoom).Assembly);
         IEnumerator<bool>? steps = null;
         WholeGame.Play(
-            Options.Parse(["--server", server.Http.Authority]), rxFacade, logging, client => !(steps ??= play(new PlayedGame(client)).GetEnumerator()).MoveNext());
+            Options.Parse(["--server", server.Http.Authority]), rxFacade, logging,
+            client => !(steps ??= play(new PlayedGame(client)).GetEnumerator()).MoveNext());
         server.Stop();
         Directory.Delete(store, recursive: true);
     }

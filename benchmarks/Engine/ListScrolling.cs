@@ -41,7 +41,8 @@ internal static class ListScrolling
         var changed = content.Transform.Children[Rows / 2].Find("Name")!.SceneObject.GetComponent<Label>()!;
 
         var moving = Measure(host, frame => scroll.VerticalNormalizedPosition = frame % 100 / 100f, out var bytes);
-        Console.WriteLine($"{Rows} rows, {content.RectTransform.Size.Y:0} units high: {moving:0.0} ms of processor time for a frame that scrolls, {bytes} bytes");
+        Console.WriteLine(
+            $"{Rows} rows, {content.RectTransform.Size.Y:0} units high: {moving:0.0} ms of processor time for a frame that scrolls, {bytes} bytes");
         var one = Time(() =>
         {
             changed.FontSize = changed.FontSize == 40f ? 80f : 40f;

@@ -27,7 +27,9 @@ internal static class MatchInterface
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
         var without = Measure(host, new TScene(), isOpen: false);
         var with = Measure(host, new TScene(), isOpen: true);
-        var steps = Measure(host, new TScene(), isOpen: true, readsTexts: true).Steps.Zip(without.Steps, static (with, without) => (Bytes: with.Bytes - without.Bytes, with.HasNewText)).ToArray();
+        var steps = Measure(host, new TScene(), isOpen: true, readsTexts: true).Steps
+            .Zip(without.Steps, static (with, without) => (Bytes: with.Bytes - without.Bytes, with.HasNewText))
+            .ToArray();
         var quiet = steps.Where(static step => !step.HasNewText).Select(static step => step.Bytes).Order().ToArray();
         Console.WriteLine($"{with.Time - without.Time:0.00} ms of processor time a frame; {quiet.Length} of {Steps} steps changed no text and allocated "
             + $"{quiet[quiet.Length / 2]} bytes (median), {quiet[quiet.Length * 9 / 10]} (90 %), {quiet[^1]} (maximum)");

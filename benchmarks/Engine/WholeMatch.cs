@@ -289,7 +289,8 @@ internal static class WholeMatch
             _kinds = [.. data.Location.GetEnemySettings(Location).Raw.EnemyTypes
                 .SelectMany(static type => type.SubTypes.Select(subType => new EnemySettingsInfo(EnemySettingsSources.Wave, 0, type.Id, subType.Id)))];
             _drops = [.. data.PickupDefs.Values.Select(static drop => drop.Id)];
-            var weapon = data.WeaponDefs.Values.First(def => data.WeaponSkinDefs.TryGetValue(def.Id, out var skin) && !string.IsNullOrEmpty(skin.Bullet?.GraphicsName));
+            var weapon = data.WeaponDefs.Values.First(
+                def => data.WeaponSkinDefs.TryGetValue(def.Id, out var skin) && !string.IsNullOrEmpty(skin.Bullet?.GraphicsName));
             _bullet = new ServerStraightforwardBulletDescriptor(
                 [], 1, weapon.Id, weapon.Id, container.GetSingleton<IPhysicWorldAdapter>(), 0.1f, 1f)
             { MaxDistance = 4f };
@@ -302,7 +303,8 @@ internal static class WholeMatch
         public void Refill()
         {
             var domain = _match.Core.Domain;
-            for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MaxNewEnemies); count > 0; count--)
+            for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MaxNewEnemies);
+                count > 0; count--)
                 _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), RandomPosition);
             for (var count = Missing(domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive), Shots, MaxNewShots); count > 0; count--)
             {
@@ -310,7 +312,8 @@ internal static class WholeMatch
                 _bullet.Velocity = new Vector2(GetRandom(3f), GetRandom(3f));
                 _bullets.RegisterBullet(_match.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(_bullet)!);
             }
-            for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MaxNewPickups); count > 0; count--)
+            for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MaxNewPickups);
+                count > 0; count--)
                 _interactiveObjects.Create(new PickupDescriptor(RandomPosition, _rnd.GetAny(_drops), Enable: true));
 
             static int Missing(int count, int wanted, int max) => Math.Min(wanted - count, max);

@@ -27,7 +27,9 @@ internal static class BotMatches
 
         Console.WriteLine("| character | average place | matches |");
         Console.WriteLine("|---|---|---|");
-        var rowsByCharacter = Play(factory.GetMode((long)GameModeCode.BattleForKrobles), matches).SelectMany(static match => match.Rows).ToLookup(static row => row.Animal);
+        var rowsByCharacter = Play(factory.GetMode((long)GameModeCode.BattleForKrobles), matches)
+            .SelectMany(static match => match.Rows)
+            .ToLookup(static row => row.Animal);
         foreach (var animal in rowsByCharacter.OrderBy(static animal => animal.Average(static row => row.Place)))
             Console.WriteLine($"| {animal.Key} | {animal.Average(static row => row.Place):0.00} | {animal.Count()} |");
 

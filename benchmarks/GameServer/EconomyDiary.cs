@@ -92,7 +92,8 @@ internal sealed class EconomyDiary
         if (_fullSince == 0 && season.Tiers.TrueForAll(tier => profile.BpTiers.ContainsKey(tier.Id)))
             _fullSince = Today;
         Days.Add((
-            profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles], _kroblesLost / (double)_krobles, _pointsLost / (double)_points,
+            profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles],
+            _kroblesLost / (double)_krobles, _pointsLost / (double)_points,
             _takenToday, profile.Characters.Values.Where(friend => friend.Level + 1 == levels).Sum(static friend => friend.Cards)));
         _takenToday = 0;
     }

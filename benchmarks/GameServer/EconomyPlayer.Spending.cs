@@ -41,7 +41,8 @@ internal sealed partial class EconomyPlayer
         foreach (var friend in Profile.Characters.OrderBy(static friend => friend.Value.Level).Select(static friend => friend.Key).ToArray())
         {
             if (GetPrice(friend) is { } price
-                && (price.KroblesAmount <= MaxSmallPrice || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
+                && (price.KroblesAmount <= MaxSmallPrice
+                    || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
                 _paidForOthers += Upgrade(friend, price);
         }
         foreach (var slot in Profile.SpecialOffer?.Slots?.Where(static slot => slot.State == SpecialOfferState.Active).ToArray() ?? [])
@@ -56,7 +57,8 @@ internal sealed partial class EconomyPlayer
             Buy("gold", GoldPack);
     }
 
-    private UpgradeRequirementsDef? GetPrice(int friend) => Definitions.CharacterUpgradeRequirementsDefs.ElementAtOrDefault(Profile.Characters[friend].Level + 1);
+    private UpgradeRequirementsDef? GetPrice(int friend) =>
+        Definitions.CharacterUpgradeRequirementsDefs.ElementAtOrDefault(Profile.Characters[friend].Level + 1);
 
     private bool TryUpgradeFavourite()
     {
@@ -93,7 +95,8 @@ internal sealed partial class EconomyPlayer
         var contents = stuff.TypeId == StuffTypeCode.StuffSet
             ? Definitions.StuffSetDefs[stuff.EntityId].Stuffs.Select(static item => Definitions.StuffDefs[item.StuffId])
             : [stuff];
-        return contents.Any(item => item is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf } && !Profile.Characters.ContainsKey(item.EntityId));
+        return contents.Any(item => item is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf }
+            && !Profile.Characters.ContainsKey(item.EntityId));
     }
 
     /// <summary>Returns what the player saves gold for.</summary>

@@ -162,7 +162,8 @@ internal sealed partial class EconomyPlayer : IDisposable
         }
 
         // Two of three matches are krobles battles. The third is in another available mode, preferably one that a quest requires.
-        GameModeCode[] others = [.. _world.Schedule.GetSlots(Profile, _clock.Now).Skip(1).Where(static slot => slot.IsAvailable).Select(static slot => slot.CurrentGameMode)];
+        GameModeCode[] others =
+            [.. _world.Schedule.GetSlots(Profile, _clock.Now).Skip(1).Where(static slot => slot.IsAvailable).Select(static slot => slot.CurrentGameMode)];
         var mode = FirstMatches.GetWithBots(Profile)
             ?? (number % 3 != 2 || others.Length == 0 ? ModeSchedule.Always
             : FindQuest(QuestRelation.GameMode, id => others.Contains((GameModeCode)id)) is { } questMode ? (GameModeCode)questMode
@@ -174,7 +175,8 @@ internal sealed partial class EconomyPlayer : IDisposable
         _clock.Now += time + BetweenMatches;
         var friends = Profile.Characters.Keys.ToArray();
         var friend = FindQuest(QuestRelation.Character, friends.Contains) ?? (number % 4 == 3 ? friends[_random.Next(friends.Length)] : Favourite);
-        Gain("matches", () => Change(change => Diary.AddMatch(new MatchPayment(change, CreateRow(row, friend), mode, _world.Rules.MatchPay, _clock.Now).Reward)));
+        Gain("matches", () => Change(change => Diary.AddMatch(
+            new MatchPayment(change, CreateRow(row, friend), mode, _world.Rules.MatchPay, _clock.Now).Reward)));
     }
 
     /// <summary>Returns the character or mode of an unfinished quest, or null.</summary>

@@ -41,8 +41,11 @@ internal sealed class PlayedMatches(MatchFactory factory)
                 ticks++;
             }
             matches[seed] =
-                [.. host.Match.Results!.Where(row => !isFirst || row.ProfileId == newcomer.PlayerId).Select(row => (row, TimeSpan.FromSeconds(ticks / TicksPerSecond)))];
+                [.. host.Match.Results!
+                    .Where(row => !isFirst || row.ProfileId == newcomer.PlayerId)
+                    .Select(row => (row, TimeSpan.FromSeconds(ticks / TicksPerSecond)))];
         });
-        return [.. matches.SelectMany(static match => match).OrderBy(static match => match.Row.Place).ThenByDescending(static match => match.Row.KroblesTakenAway)];
+        return [.. matches.SelectMany(static match => match)
+            .OrderBy(static match => match.Row.Place).ThenByDescending(static match => match.Row.KroblesTakenAway)];
     }
 }

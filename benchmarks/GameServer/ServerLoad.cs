@@ -244,7 +244,8 @@ internal static class ServerLoad
         {
             if (message is PlayerMessage.MatchResultsS2C)
                 _over.TrySetResult();
-            if (message is PlayerMessage.StateMsg state && state.EntityDtos!.OfType<InputDto>().FirstOrDefault(input => input.OwnerId == _netPlayerId) is { } ownInput)
+            if (message is PlayerMessage.StateMsg state
+                && state.EntityDtos!.OfType<InputDto>().FirstOrDefault(input => input.OwnerId == _netPlayerId) is { } ownInput)
             {
                 for (var direction = 0; direction < DirectionCount; direction++)
                     _moves[direction] = Move(ownInput.NodeId, direction * MathF.Tau / DirectionCount);

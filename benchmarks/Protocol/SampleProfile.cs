@@ -40,7 +40,8 @@ internal static class SampleProfile
         SpecialOffer = new()
         {
             CurrentMainGroup = 3,
-            Slots = [.. Enumerable.Range(0, 4).Select(i => new Game.Common.Entities.SpecialOffer.UserSpecialOfferSlotEntry { GoodId = 900 + i, ExpireTime = Now })],
+            Slots =
+                [.. Enumerable.Range(0, 4).Select(i => new Game.Common.Entities.SpecialOffer.UserSpecialOfferSlotEntry { GoodId = 900 + i, ExpireTime = Now })],
             Groups = Map(4, i => i, i => Enumerable.Range(900, 5).ToList()),
         },
         ChestSequences = Map(6, i => 300 + i, i => i),

@@ -76,7 +76,9 @@ public class ContentTests
             .Where(static text => Regex.IsMatch(text.Key, @"^(CHARACTER_\d+|CUSTOMIZE_ITEM_\d+|\w+_CHEST)_NAME$|^MULTIPLIERS_\w+_NAME_LABEL$"))
             .ToArray();
         Assert.NotEmpty(names);
-        Assert.Empty(names.GroupBy(static text => text.Value, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1).Select(static same => same.Key));
+        Assert.Empty(names.GroupBy(static text => text.Value, StringComparer.OrdinalIgnoreCase)
+            .Where(static same => same.Count() > 1)
+            .Select(static same => same.Key));
     });
 
     [Theory]
@@ -86,7 +88,9 @@ public class ContentTests
     public void AuthorsAreRemindedOfTheNextSeasonInTime(string day, string? expected)
     {
         var seasons = new[] { "2028-08-14", "2028-10-16", "2028-12-18" }.Select(static start => new BattlePassSeasonDef { StartedAt = Parse(start) });
-        var reminder = ContentCalendar.GetReminders(new DefinitionsDto { BattlePassDef = new BattlePassDef { Seasons = [.. seasons] } }, Parse(day)).SingleOrDefault();
+        var reminder = ContentCalendar
+            .GetReminders(new DefinitionsDto { BattlePassDef = new BattlePassDef { Seasons = [.. seasons] } }, Parse(day))
+            .SingleOrDefault();
         Assert.Equal(expected is null, reminder is null);
         Assert.Contains(expected ?? "", reminder ?? "");
 

@@ -41,7 +41,9 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
         using var client = await SignInAsync(cards: 3, krobles: 250, level: 0);
         client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
         Assert.Equal(UpdateInventoryStatus.NoCard, await UpgradeAsync(client));
-        Assert.Equal(UpdateInventoryStatus.Success, (await client.ReceiveAsync<PlayerMessage.UpdateCharacterS2C>(static reply => reply.RequestId == 77)).Status);
+        Assert.Equal(
+            UpdateInventoryStatus.Success,
+            (await client.ReceiveAsync<PlayerMessage.UpdateCharacterS2C>(static reply => reply.RequestId == 77)).Status);
         Assert.Equal((1, 150, 1), Read(await GetProfileAsync(client)));
     }
 
@@ -108,7 +110,8 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
         (await client.RequestAsync(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id })).Status;
 
     private async Task<StatusCode> SelectAsync(TestClient client, InventoryItemType slot, int item) =>
-        (await client.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = _character.Id })).StatusCode;
+        (await client.RequestAsync(
+            new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = _character.Id })).StatusCode;
 
     private (int Cards, int Krobles, int Level) Read(UserProfileEntry profile) =>
         (profile.Characters[_character.Id].Cards, profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Characters[_character.Id].Level);

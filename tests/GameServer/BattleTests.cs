@@ -69,7 +69,9 @@ public sealed class BattleTests : IDisposable
             return string.Join(' ', match.Players!.Select(static player => player!.Id).Order());
         }));
         Assert.Equal(5, matches.Distinct().Count());
-        Assert.Equal(clients.Select(static client => client.UserId).Order(), matches.Distinct().SelectMany(static match => match.Split(' ')).Select(long.Parse).Order());
+        Assert.Equal(
+            clients.Select(static client => client.UserId).Order(),
+            matches.Distinct().SelectMany(static match => match.Split(' ')).Select(long.Parse).Order());
         Array.ForEach(clients, static client => client.Dispose());
     }
 
@@ -89,7 +91,9 @@ public sealed class BattleTests : IDisposable
         var formatter = new PlayerMessageProtoFormatter();
         var input = formatter.Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
         client.SendBytes([.. Enumerable.Range(1, Seconds).SelectMany(second =>
-            Enumerable.Repeat(input, TicksPerSecond).SelectMany(static packet => packet).Concat(formatter.Format(new PlayerMessage.PingDtoA2A { RequestId = second })))]);
+            Enumerable.Repeat(input, TicksPerSecond)
+                .SelectMany(static packet => packet)
+                .Concat(formatter.Format(new PlayerMessage.PingDtoA2A { RequestId = second })))]);
         await client.ReceiveAsync<PlayerMessage.PingDtoA2A>(static pong => pong.RequestId == Seconds);
         Assert.Equal(client.UserId, (await GetProfileAsync(client)).Id);
     }
@@ -107,7 +111,8 @@ public sealed class BattleTests : IDisposable
         foreach (var good in new[] { VipGood, CakeGood })
             Assert.Equal(StatusCode.Ok, (await first.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status);
         var character = (await GetProfileAsync(first)).InventorySlot.Character;
-        await first.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Pedestal] = Cake }, TargetCharacterId = character });
+        await first.RequestAsync(
+            new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Pedestal] = Cake }, TargetCharacterId = character });
         await QueueAsync(first, second);
         first.Send(new PlayerMessage.ShowStickerC2S { StickerId = MatchmakingStickerCode.heart });
         await second.ReceiveAsync<PlayerMessage.ShowStickerS2C>(push => (push.UserId, push.StickerId) == (first.UserId, MatchmakingStickerCode.heart));

@@ -143,7 +143,9 @@ public sealed class ChampionshipTests : IDisposable
     public void RealPlayersReplaceFictitiousRivals()
     {
         Update(Monday);
-        var alone = GetGroup(Monday.AddDays(6)).Where(static user => user.UserId < 0).ToDictionary(static user => user.UserId, static user => (user.UserName, user.Score));
+        var alone = GetGroup(Monday.AddDays(6))
+            .Where(static user => user.UserId < 0)
+            .ToDictionary(static user => user.UserId, static user => (user.UserName, user.Score));
         var (bea, cleo) = (Add("Bea"), Add("Cleo", league: 1));
         foreach (var player in new[] { bea, cleo })
             Update(Monday.AddDays(1), player);
@@ -157,7 +159,9 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal(["Bea", "Ada"], group.Take(2).Select(static user => user.UserName));
         Assert.Equal(20, group.Length);
         Assert.All(group.Skip(2), user => Assert.Equal(alone[user.UserId], (user.UserName, user.Score)));
-        Assert.Equal(group.Select(static user => user.UserId), Championship.GetGroup(bea.Save, Leagues, _store, Monday.AddDays(6)).Select(static user => user.UserId));
+        Assert.Equal(
+            group.Select(static user => user.UserId),
+            Championship.GetGroup(bea.Save, Leagues, _store, Monday.AddDays(6)).Select(static user => user.UserId));
 
         // The server is restarted, and one player returns a week later than the other.
         Restart();

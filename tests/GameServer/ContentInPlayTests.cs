@@ -114,7 +114,8 @@ public sealed class ContentInPlayTests : IDisposable
             .. definitions.PerkDefs.Values.Select(static def => ("Perk", def.Name, def.AttributeBaseValues)),
         ];
         var numbers = all.SelectMany(static item => item.Values, static (item, value) => (item.Kind, item.Name, Type: value.Key, value.Value))
-            .Where(static number => number.Type is AttributeType.WeaponDamage or AttributeType.WeaponShootDistance or AttributeType.WeaponRageEnergyForActivation
+            .Where(static number => number.Type is AttributeType.WeaponDamage or AttributeType.WeaponShootDistance
+                or AttributeType.WeaponRageEnergyForActivation
                 or AttributeType.PerkCooldown or AttributeType.PerkDuration or AttributeType.PerkRadius)
             .GroupBy(static number => (number.Kind, number.Type));
         Assert.All(numbers, static group =>
@@ -161,7 +162,9 @@ public sealed class ContentInPlayTests : IDisposable
         using var host = Start(CreateUser(1, "nappo"));
         var player = host.Match.Core.Domain.All<Player>().Single();
         var waves = BaseDataFacade.Instance.Location.GetEnemySettings(_factory.GetMode((long)GameModeCode.DevMode).LocationId).Raw;
-        var (type, fat) = waves.EnemyTypes.SelectMany(static type => type.SubTypes, static (type, subType) => (type, subType)).First(static pair => pair.subType.Name == "Fat");
+        var (type, fat) = waves.EnemyTypes
+            .SelectMany(static type => type.SubTypes, static (type, subType) => (type, subType))
+            .First(static pair => pair.subType.Name == "Fat");
         var enemy = player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
             new EnemySettingsInfo(EnemySettingsSources.Wave, 1, type.Id, fat.Id), player.Position + new Vector2(3f, 0f));
         Run(host, 8);

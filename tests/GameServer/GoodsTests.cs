@@ -72,7 +72,8 @@ public class GoodsTests
                 profile.AdRewards.CurrentStoreGift = BaseDataFacade.Instance.Ads.StoreGiftGoodIds.IndexOf(good.Id);
                 break;
             case GoodType.SpecialOffer:
-                profile.SpecialOffer!.Slots![0] = new() { GroupId = 1, GoodId = good.Id, State = SpecialOfferState.Active, ExpireTime = DateTime.MaxValue.AddYears(-1) };
+                profile.SpecialOffer!.Slots![0] =
+                    new() { GroupId = 1, GoodId = good.Id, State = SpecialOfferState.Active, ExpireTime = DateTime.MaxValue.AddYears(-1) };
                 break;
             case GoodType.TreasuryBooster:
                 profile.Treasury!.BoosterLevel = BaseDataFacade.Instance.StuffDefs[good.StuffId].EntityId - 1;

@@ -22,7 +22,9 @@ public class GrantTests
         foreach (var chest in BaseDataFacade.Instance.ChestDefs.Values)
         {
             var change = new ProfileChange(new Player(NewPlayers.Create(now, new Random(1))));
-            var given = change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Chest, SlotCode.Any, chest.Id), Amount = 1 }, TestContent.Host, now, new HighestTicket());
+            var given = change.Grant(
+                new() { StuffId = StuffModel.StuffId(StuffTypeCode.Chest, SlotCode.Any, chest.Id), Amount = 1 },
+                TestContent.Host, now, new HighestTicket());
             Assert.Subset(
                 given.Select(static reward => reward.StuffId).ToHashSet(),
                 chest.Items.GroupBy(static item => item.Group).Select(static group => group.Last().StuffId).ToHashSet());
@@ -88,7 +90,9 @@ public class GrantTests
         Assert.Equal(given.StuffId == stuff.Id ? 0 : stuff.Id, given.InitialStuffId);
         Assert.Equal(
             (cards, cardsOfLook, krobles),
-            (profile.Characters.GetValueOrDefault(Blotta)?.Cards ?? 0, profile.CustomizationItems.GetValueOrDefault(Cake)?.Cards ?? 0, change[ResourceType.Krobles]));
+            (profile.Characters.GetValueOrDefault(Blotta)?.Cards ?? 0,
+                profile.CustomizationItems.GetValueOrDefault(Cake)?.Cards ?? 0,
+                change[ResourceType.Krobles]));
     }
 
     private sealed class HighestTicket : Random

@@ -32,7 +32,9 @@ public sealed class GuardTests : IAsyncLifetime
                     break;
                 default:
                     // Pings are answered at once. Other requests would wait for a busy server, which slows the flood down.
-                    cheat.SendBytes([.. Enumerable.Repeat(new PlayerMessageProtoFormatter().Format(new PlayerMessage.PingDtoA2A()), 1000).SelectMany(static packet => packet)]);
+                    cheat.SendBytes(
+                        [.. Enumerable.Repeat(new PlayerMessageProtoFormatter().Format(new PlayerMessage.PingDtoA2A()), 1000)
+                            .SelectMany(static packet => packet)]);
                     break;
             }
             try

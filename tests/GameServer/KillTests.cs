@@ -45,7 +45,8 @@ public sealed class KillTests : IDisposable
                 while (true)
                     await PlayAsync(friends, pay);
             }
-            catch (Exception exception) when (exception is ChannelClosedException or IOException or SocketException or InvalidOperationException or InvalidCastException)
+            catch (Exception exception)
+                when (exception is ChannelClosedException or IOException or SocketException or InvalidOperationException or InvalidCastException)
             {
                 // On a busy machine, a match can end before both have joined, which returns them to the lobby.
                 pay.TrySetResult();

@@ -11,7 +11,9 @@ public sealed class LobbyLessonTests
     [Fact]
     public void LessonsAreCompletedByTheActionsThatTheyTeach()
     {
-        using var player = new LobbyPlayer(new DateTime(2026, 3, 4), static save => (save.Profile.IsMetaTutorialSkipped, save.Profile.ReachedTrGoals[1]) = (false, false));
+        using var player = new LobbyPlayer(
+            new DateTime(2026, 3, 4),
+            static save => (save.Profile.IsMetaTutorialSkipped, save.Profile.ReachedTrGoals[1]) = (false, false));
         foreach (byte lesson in (byte[])[1, 3, 4])
             player.Send(new PlayerMessage.SaveCompletedScenarioC2S { ScenarioId = lesson });
         Assert.Equal([1], player.Profile.CompletedScenarios);

@@ -136,7 +136,9 @@ internal sealed class LobbyPlayer : IDisposable
 
     /// <summary>Buys a good. Returns null if the player can't have it.</summary>
     public StuffRewardDescription[]? Buy(int good) =>
-        Ask(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good }) is { Status: StatusCode.Ok, Rewards: var rewards } ? rewards!.OfType<StuffRewardDescription>().ToArray() : null;
+        Ask(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good }) is { Status: StatusCode.Ok, Rewards: var rewards }
+            ? rewards!.OfType<StuffRewardDescription>().ToArray()
+            : null;
 
     public void Dispose()
     {

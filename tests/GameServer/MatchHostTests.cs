@@ -72,7 +72,9 @@ public sealed class MatchHostTests : IDisposable
         await Parallel.ForAsync(1, 2 * Environment.ProcessorCount + 1, TestContext.Current.CancellationToken, async (seed, _) =>
         {
             var over = new TaskCompletionSource<bool>();
-            using var runner = new MatchRunner(factory.Create(mode, 2, seed), speed: 1000, host => over.SetResult(host.IsOver && host.Match.Core.Domain.All<Player>().Count == 0));
+            using var runner = new MatchRunner(
+                factory.Create(mode, 2, seed), speed: 1000,
+                host => over.SetResult(host.IsOver && host.Match.Core.Domain.All<Player>().Count == 0));
             Assert.True(await over.Task);
         });
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);

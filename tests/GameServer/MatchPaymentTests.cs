@@ -131,7 +131,8 @@ public class MatchPaymentTests
         var goods = BaseDataFacade.Instance.Shop.Goods.Values;
         var insurance = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.BattleBoosterKroblesInsurance);
         var gold = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.GoldKrobles);
-        var kroblesForGold = goods.Where(good => good.StuffId == gold && good.Currency == ResourceType.Krobles).Min(static good => good.CurrencyAmount / good.Amount);
+        var kroblesForGold = goods.Where(good => good.StuffId == gold && good.Currency == ResourceType.Krobles)
+            .Min(static good => good.CurrencyAmount / good.Amount);
         var prices = goods.Where(good => good.StuffId == insurance).Select(good => good.CurrencyAmount * kroblesForGold / good.Amount).ToArray();
         Assert.NotEmpty(prices);
         Assert.All(prices, static price => Assert.True(price >= BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(GoodMatch)));
@@ -198,7 +199,9 @@ public class MatchPaymentTests
         var first = Pay(place: 2, krobles: 100);
         Assert.True(first.IsFirstEmptied);
         Assert.Equal((100, 40), (_change[ResourceType.Krobles], first.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury));
-        Assert.Equal((0, true, _now), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.IsRefillingStarted, _change.Profile.Treasury.StartRefillingTime));
+        Assert.Equal(
+            (0, true, _now),
+            (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.IsRefillingStarted, _change.Profile.Treasury.StartRefillingTime));
 
         _change.Add(ResourceType.KrobleMultipliers, 30);
         var second = Pay(place: 2, krobles: 100);
@@ -270,7 +273,9 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null, GameModeCode mode = Mode, int leftOnFallen = 0)
+    private PlayerMatchRewardDto Pay(
+        int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null,
+        GameModeCode mode = Mode, int leftOnFallen = 0)
     {
         var row = new PlayerBattleRawStatsDto
         {

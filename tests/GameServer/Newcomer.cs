@@ -20,7 +20,8 @@ internal sealed record Habits(string Name)
 
     public static readonly Habits NonPlayer = new("somebody who never plays") { Reading = 60, Reaction = 6, Miss = 0.8f, Attention = 120, DodgesFrom = 4 };
 
-    public static readonly Habits Gamer = new("somebody who plays other games") { Reading = 30, Reaction = 4, Miss = 0.5f, Attention = 250, WalksAndShoots = true };
+    public static readonly Habits Gamer =
+        new("somebody who plays other games") { Reading = 30, Reaction = 4, Miss = 0.5f, Attention = 250, WalksAndShoots = true };
 
     /// <summary>How long the player reads the goal before doing anything.</summary>
     public int Reading { get; init; }
@@ -151,7 +152,8 @@ internal sealed class Newcomer : IDisposable
         var toy = Array.Find(toys, toy => Sees(toy.Position));
         var toyDistance = toy is null ? float.MaxValue : DistanceTo(toy.Position);
         var pickups = domain.All<Pickup>().Where(static pickup => pickup is { IsDead: false, Enabled: true }).Select(static pickup => pickup.Position)
-            .Concat(domain.All<Grave>().Where(static grave => grave is { IsDead: false, Enabled: true, ResourceAmount: > 0 }).Select(static grave => grave.Position))
+            .Concat(domain.All<Grave>().Where(static grave => grave is { IsDead: false, Enabled: true, ResourceAmount: > 0 })
+                .Select(static grave => grave.Position))
             .Where(Sees).OrderBy(DistanceTo).ToArray();
         var aim = toyDistance < range ? PointAt(toy!) : default(Vector2?);
 
@@ -181,7 +183,8 @@ internal sealed class Newcomer : IDisposable
         if (toy == _target)
             _miss *= 0.75f;
         else
-            _miss = (_rnd.Value * 360f).DegreeToVector2() * (_habits.Miss * _rnd.InsideInterval(0.5f, 1.5f) / (1f + (float)_matchesBefore / MatchesToMissByHalf));
+            _miss = (_rnd.Value * 360f).DegreeToVector2()
+                * (_habits.Miss * _rnd.InsideInterval(0.5f, 1.5f) / (1f + (float)_matchesBefore / MatchesToMissByHalf));
         _target = toy;
         return toy.Position + _miss;
     }
@@ -190,7 +193,10 @@ internal sealed class Newcomer : IDisposable
     private Vector2? FindTube(Player own)
     {
         var domain = _client.Core.Domain;
-        var open = domain.All<HotSpotCollectorTeamScore>().Where(score => score.TeamId == own.Profile!.Team!.Id && !score.IsDone).Select(static score => score.CollectorId).ToArray();
+        var open = domain.All<HotSpotCollectorTeamScore>()
+            .Where(score => score.TeamId == own.Profile!.Team!.Id && !score.IsDone)
+            .Select(static score => score.CollectorId)
+            .ToArray();
         var positions = domain.All<Collector>().Where(static tube => !tube.IsDead).Select(static tube => tube.Position)
             .Concat(domain.All<HotSpotCollector>().Where(spot => open.Contains(spot.Node.Id)).Select(static spot => spot.Position))
             .ToArray();

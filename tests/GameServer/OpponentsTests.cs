@@ -48,7 +48,8 @@ public sealed class OpponentsTests : IDisposable
     {
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         player.Profile.Characters.Values.Single().Level = 4;
-        var levels = Enumerable.Range(0, 50).Select(_ => Opponents.Create(_world, Mode, [new(Opponents.Describe(player, Mode.Mode), player, null)]).Entry.Character!.Level);
+        var levels = Enumerable.Range(0, 50).Select(_ =>
+            Opponents.Create(_world, Mode, [new(Opponents.Describe(player, Mode.Mode), player, null)]).Entry.Character!.Level);
         Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
     }
 
@@ -83,7 +84,8 @@ public sealed class OpponentsTests : IDisposable
     public void EachKindOfBotPlaysItsOwnCharacters()
     {
         var ids = BaseDataFacade.Instance.CharacterDefs.Keys.Take(3).ToArray();
-        var table = new HostTable { EnemyTags = TestContent.Host.EnemyTags, Bots = [new() { Id = 1, Characters = ids[..1] }, new() { Id = 2, Characters = ids[1..] }] };
+        var table =
+            new HostTable { EnemyTags = TestContent.Host.EnemyTags, Bots = [new() { Id = 1, Characters = ids[..1] }, new() { Id = 2, Characters = ids[1..] }] };
         using var host = new MatchFactory(table).Create(Mode, MatchFactory.MaxPlayers, 1);
         var played = host.Participants.Select(static bot => (bot.Bot!.Id, bot.SkinId)).Distinct().Order();
         Assert.Equal(ids.Select((id, index) => (Math.Min(index + 1, 2), BaseDataFacade.Instance.CharacterDefs[id].DefaultItems.Skin)).Order(), played);

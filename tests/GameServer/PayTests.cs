@@ -135,7 +135,9 @@ public class PayTests
         ["an insurance"] = (
             static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100,
             new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance, OperationCode = BattleBoosterOperationCode.Activate }),
-        ["a championship"] = (static save => save.Championship = new(Championship.GetId(Monday) - 1, 99999, 0, null), new PlayerMessage.GetChampInfoC2S { WithUsers = true }),
+        ["a championship"] = (
+            static save => save.Championship = new(Championship.GetId(Monday) - 1, 99999, 0, null),
+            new PlayerMessage.GetChampInfoC2S { WithUsers = true }),
     };
 
     public static TheoryData<string> Names => [.. Rows.Keys];
@@ -157,7 +159,9 @@ public class PayTests
         player.Change(save => row.Prepare?.Invoke(save));
         var before = player.Player.Save;
         var reply = player.Ask(row.CreateRequest(player));
-        StuffRewardDescription[] given = reply.GetType().GetField("Rewards")?.GetValue(reply) is IEnumerable rewards ? [.. rewards.OfType<StuffRewardDescription>()] : [];
+        StuffRewardDescription[] given = reply.GetType().GetField("Rewards")?.GetValue(reply) is IEnumerable rewards
+            ? [.. rewards.OfType<StuffRewardDescription>()]
+            : [];
         var rest = new Queue<StuffRewardDescription>(given);
         foreach (var promised in row.GetRewards())
             Wealth.AssertShown(promised!, rest);

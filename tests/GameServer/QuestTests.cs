@@ -98,7 +98,8 @@ public class QuestTests
     public void QuestsOnlyRequireAvailableCharactersAndModes(int reputation, string characters, string modes)
     {
         _save.Profile.Resources[ResourceType.TotalReputationMax] = reputation;
-        foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values.Where(character => characters.Contains(character.Name, StringComparison.Ordinal)))
+        foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values
+            .Where(character => characters.Contains(character.Name, StringComparison.Ordinal)))
             NewPlayers.Choose(_save, character, _now);
         _save.Quests.SeasonDate = default;
         var relations = new HashSet<(QuestRelation, int)>();
@@ -109,13 +110,16 @@ public class QuestTests
             Assert.Equal((4, reputation < 1000 ? 4 : 5), (Count(QuestType.Daily), Count(QuestType.Season)));
             foreach (var quest in Get(QuestType.Daily).Concat(Get(QuestType.Season)))
             {
-                relations.UnionWith((quest.Relations ?? []).Where(static relation => relation.Key != QuestRelation.Zombie).Select(static relation => (relation.Key, relation.Value)));
+                relations.UnionWith((quest.Relations ?? [])
+                    .Where(static relation => relation.Key != QuestRelation.Zombie)
+                    .Select(static relation => (relation.Key, relation.Value)));
                 if (quest is { Type: QuestType.Daily, Relations: { } about } && about.TryGetValue(QuestRelation.GameMode, out var mode))
                     Assert.True(_schedule.IsOffered((GameModeCode)mode, _save.Profile, _now.AddDays(day)));
             }
         }
         var expected = _save.Profile.Characters.Keys.Select(static id => (QuestRelation.Character, id))
-            .Concat($"BattleForKrobles {modes}".Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static mode => (QuestRelation.GameMode, (int)Enum.Parse<GameModeCode>(mode))));
+            .Concat($"BattleForKrobles {modes}".Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(static mode => (QuestRelation.GameMode, (int)Enum.Parse<GameModeCode>(mode))));
         Assert.Equal(expected.Order(), relations.Order());
     }
 
@@ -169,7 +173,8 @@ public class QuestTests
         {
             QuestCounting.CountMatch(_save, CreateRow("nappo"), GameModeCode.BattleForKrobles);
             shown.Add(string.Join(' ', _save.Quests.Quests
-                .Where(static quest => quest.State == UserQuestState.Running && Definitions[quest.Id] is { Type: QuestType.Task, ClientTextId: QuestDescription.Play })
+                .Where(static quest => quest.State == UserQuestState.Running
+                    && Definitions[quest.Id] is { Type: QuestType.Task, ClientTextId: QuestDescription.Play })
                 .Select(static quest => $"{quest.Counter}/{Definitions[quest.Id].Amount}")));
         }
         Assert.Equal("1/6,2/6,3/6,4/6,5/6,6/7,7/8,8/9,9/10,,", string.Join(',', shown));
@@ -280,7 +285,9 @@ public class QuestTests
         player.World.Join(player.Player, RoomTypeCode.MatchMaking);
         var quests = player.Player.Save.Quests.Quests.ToArray();
         player.Ask(new PlayerMessage.UserInfoC2S());
-        Assert.Equal(4, player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Count(static message => Definitions[message.UserQuest.Id].Type == QuestType.Daily));
+        Assert.Equal(
+            4,
+            player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Count(static message => Definitions[message.UserQuest.Id].Type == QuestType.Daily));
         player.Ask(new PlayerMessage.QuestGetAllC2S());
         Assert.Equal(quests, player.Player.Save.Quests.Quests);
     }

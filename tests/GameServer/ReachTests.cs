@@ -54,7 +54,8 @@ public sealed class ReachTests
         var definitions = BaseDataFacade.Instance;
         var mode = factory.GetMode((long)GameModeCode.DevMode);
         using var host = factory.CreateFor(
-            [.. definitions.CharacterDefs.Values.Select(static (character, i) => MatchFactory.CreateParticipant(i + 1, (byte)(i + 1), character.Name, character))],
+            [.. definitions.CharacterDefs.Values
+                .Select(static (character, i) => MatchFactory.CreateParticipant(i + 1, (byte)(i + 1), character.Name, character))],
             mode,
             mode.LocationId,
             seed: 1);
@@ -63,7 +64,9 @@ public sealed class ReachTests
             .SelectMany(perk => perk.PerkComponents.OfType<ObjectTrapPerkComponent>(), static (perk, puddle) => (puddle.TrapDefName, perk.Radius))
             .ToArray();
         Assert.NotEmpty(puddles);
-        Assert.All(puddles, puddle => Assert.Equal(2f * puddle.Radius, definitions.TrapDefs.Values.Single(def => def.Name == puddle.TrapDefName).Size.x, 0.01f));
+        Assert.All(
+            puddles,
+            puddle => Assert.Equal(2f * puddle.Radius, definitions.TrapDefs.Values.Single(def => def.Name == puddle.TrapDefName).Size.x, 0.01f));
     }
 
     private static bool Hits(WeaponDef def, float distance)
@@ -114,7 +117,8 @@ public sealed class ReachTests
         for (var y = -6f; y <= 6f; y += 0.5f)
         {
             var start = new Vector2(-length / 2f, y);
-            if (physics.Raycast(start + Vector2.down, start + new Vector2(length, -1f)).Count == 0 && physics.Raycast(start + Vector2.up, start + new Vector2(length, 1f)).Count == 0)
+            if (physics.Raycast(start + Vector2.down, start + new Vector2(length, -1f)).Count == 0
+                && physics.Raycast(start + Vector2.up, start + new Vector2(length, 1f)).Count == 0)
                 return start;
         }
         throw new InvalidOperationException("There is no way that is free");

@@ -307,14 +307,19 @@ public sealed class RequestTests : IAsyncLifetime
         player.Change(static save => save.Quests.Quests.Add(new UserQuestDto { Id = 2, State = UserQuestState.Running }));
         player.Change(static save => QuestCounting.CountMatch(save, new PlayerBattleRawStatsDto { CharacterId = 1 }, GameModeCode.BattleForKrobles));
         player.Ask(new PlayerMessage.UserInfoC2S());
-        Assert.Equal([0, 1], player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Select(static push => push.UserQuest).Where(static quest => quest.Id == 2).Select(static quest => (int)quest.Counter));
+        Assert.Equal(
+            [0, 1],
+            player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Select(static push => push.UserQuest)
+                .Where(static quest => quest.Id == 2)
+                .Select(static quest => (int)quest.Counter));
     }
 
     [Fact]
     public void PassAvatarsRequireAPass()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
-        var picture = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs.Find(static group => group.UnlockType == AvatarsGroupUnlockType.BattlePass)!.AvatarId[0];
+        var picture = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs
+            .Find(static group => group.UnlockType == AvatarsGroupUnlockType.BattlePass)!.AvatarId[0];
         Assert.Equal(StatusCode.Error, player.Ask(new PlayerMessage.SetAvatarC2S { AvatarId = picture }).Status);
         player.Change(static save => save.Profile.BpPremiums.Add(1));
         Assert.Equal(StatusCode.Ok, player.Ask(new PlayerMessage.SetAvatarC2S { AvatarId = picture }).Status);
@@ -441,7 +446,9 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal((1, false), (after.Treasury!.Level, after.Characters.ContainsKey(pillo)));
 
         Assert.Equal(StatusCode.Error, (await TakeAsync(BigPiggyBankAndChest)).Status);
-        Assert.Equal((1, after.Resources[ResourceType.Krobles]), ((await GetProfileAsync(client)).Treasury!.Level, (await GetProfileAsync(client)).Resources[ResourceType.Krobles]));
+        Assert.Equal(
+            (1, after.Resources[ResourceType.Krobles]),
+            ((await GetProfileAsync(client)).Treasury!.Level, (await GetProfileAsync(client)).Resources[ResourceType.Krobles]));
 
         Task<PlayerMessage.GetTrophyRoadRewardS2C> TakeAsync(int goal) => client.RequestAsync(new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = goal });
     }

@@ -74,7 +74,8 @@ public sealed class SeasonPassTests : IDisposable
             Assert.Equal(StatusCode.Error, await TakeAsync(client, 203, BattlePassRewardType.FreeReward));
 
             int Sum(ResourceType resource) =>
-                rewards.Where(reward => reward!.StuffId == StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)resource)).Sum(static reward => reward!.Amount);
+                rewards.Where(reward => reward!.StuffId == StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)resource))
+                    .Sum(static reward => reward!.Amount);
         }
     }
 
@@ -163,7 +164,9 @@ public sealed class SeasonPassTests : IDisposable
         var rewards = player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S()).Rewards!;
         Assert.Equal(hasPass, rewards.Exists(reward => (reward!.StuffId, reward.Amount) == (quest.RewardStuffId, quest.RewardStuffCount)));
         Assert.Empty(player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S()).Rewards!);
-        Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, quest => quest.State == UserQuestState.Completed && definitions[quest.Id].IsPaid);
+        Assert.DoesNotContain(
+            player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!,
+            quest => quest.State == UserQuestState.Completed && definitions[quest.Id].IsPaid);
     }
 
     /// <summary>Clients calculate the player's tier from the points and the current prices.</summary>

@@ -52,7 +52,8 @@ public sealed class ServeTests : IDisposable
             // Clients don't download unchanged content again.
             var later = await server.DiscoverAsync();
             Assert.Equal(
-                (content.DefinitionVersion, content.LocaleVersion, content.ResourceVersion), (later.DefinitionVersion, later.LocaleVersion, later.ResourceVersion));
+                (content.DefinitionVersion, content.LocaleVersion, content.ResourceVersion),
+                (later.DefinitionVersion, later.LocaleVersion, later.ResourceVersion));
         }
     }
 
@@ -93,10 +94,15 @@ public sealed class ServeTests : IDisposable
             await connection.GetStream().ReadAtLeastAsync(question, 11, cancellationToken: TestContext.Current.CancellationToken);
             // A request through a proxy would contain the full URL.
             Assert.StartsWith("GET /server", Encoding.ASCII.GetString(question), StringComparison.Ordinal);
-            await connection.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
+            await connection.GetStream().WriteAsync(
+                "HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(),
+                TestContext.Current.CancellationToken);
         }
         // The game shows this line to its player.
-        Assert.EndsWith("Z Another version of the game is still open. Close it first.", (await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken)).Trim(), StringComparison.Ordinal);
+        Assert.EndsWith(
+            "Z Another version of the game is still open. Close it first.",
+            (await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken)).Trim(),
+            StringComparison.Ordinal);
     }
 
     /// <summary>Without the report, friends would try to connect to a server that isn't running.</summary>

@@ -40,7 +40,8 @@ public class ShopTests
     public void LaterTiersCostMore()
     {
         using var player = new LobbyPlayer(Wednesday);
-        var (shop, first, later) = (BaseDataFacade.Instance.Shop, BaseDataFacade.Instance.BattlePassDef.TierGoods[0], BaseDataFacade.Instance.BattlePassDef.TierGoods[1]);
+        var (shop, first, later) =
+            (BaseDataFacade.Instance.Shop, BaseDataFacade.Instance.BattlePassDef.TierGoods[0], BaseDataFacade.Instance.BattlePassDef.TierGoods[1]);
         Assert.True(shop.Goods[later.GoodId].CurrencyAmount > shop.Goods[first.GoodId].CurrencyAmount);
         player.Change(save => SeasonPass.AddTiers(save.Profile, later.From - 1));
         Assert.Contains(later.GoodId, SeasonPass.GetGoods(player.Profile));
@@ -132,7 +133,8 @@ public class ShopTests
             foreach (var friend in friends)
                 save.Profile.Characters.TryAdd(friend, new());
             foreach (var good in all.Except([all[1]]))
-                save.Profile.CustomizationItems[BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.Shop.Goods[good].StuffId].EntityId] = new() { Level = 1 };
+                save.Profile.CustomizationItems[BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.Shop.Goods[good].StuffId].EntityId] =
+                    new() { Level = 1 };
         });
         player.Now += TimeSpan.FromDays(1);
         Assert.Equal([all[1]], player.Profile.DynamicShop.GoodIds);
@@ -269,7 +271,8 @@ public class ShopTests
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.IsMetaTutorialSkipped = false);
         Assert.Null(player.Profile.SpecialOffer);
-        player.Change(static save => NewPlayers.Choose(save, BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "blotta"), Wednesday));
+        player.Change(static save =>
+            NewPlayers.Choose(save, BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "blotta"), Wednesday));
         player.Send(new PlayerMessage.SaveCompletedScenarioC2S { ScenarioId = 4 });
         player.Now += TimeSpan.FromMinutes(1);
         Assert.NotEmpty(player.Profile.SpecialOffer!.Slots!);

@@ -125,7 +125,9 @@ public sealed class TeamTests : IAsyncLifetime
         var answers = new List<TeamInviteJoinCode>();
         foreach (var name in new[] { "second", "third", "fourth", "late" })
             answers.Add((await JoinAsync(await ComeAsync(name), token)).Code);
-        Assert.Equal([TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamIsFull], answers);
+        Assert.Equal(
+            [TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamIsFull],
+            answers);
     }
 
     /// <summary>A single client must not keep the server busy.</summary>

@@ -79,7 +79,8 @@ internal sealed class TestClient : IDisposable
         }
         catch (OperationCanceledException)
         {
-            throw new TimeoutException($"No {typeof(TMessage).Name} has come, but {string.Join(", ", _skipped.Select(static message => message.GetType().Name))}");
+            throw new TimeoutException(
+                $"No {typeof(TMessage).Name} has come, but {string.Join(", ", _skipped.Select(static message => message.GetType().Name))}");
         }
     }
 

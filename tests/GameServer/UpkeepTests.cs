@@ -57,7 +57,9 @@ public class UpkeepTests
             ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Host);
         var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
         Assert.Equal([presents.Main[present].Reward, presents.Consecutive[presentOfRow].Reward], _save.LoginGifts.TakeLast(2));
-        Assert.Equal((2 * day, day, 0), (_save.LoginGifts.Count, _save.Profile.DailyLoginReward.TotalLoginDays, _save.Profile.DailyLoginReward.LastRewardTotal));
+        Assert.Equal(
+            (2 * day, day, 0),
+            (_save.LoginGifts.Count, _save.Profile.DailyLoginReward.TotalLoginDays, _save.Profile.DailyLoginReward.LastRewardTotal));
     }
 
     /// <summary>An empty battery is enough to change the clock of a machine.</summary>
@@ -98,7 +100,9 @@ public class UpkeepTests
         QuestCounting.CountChange(_save, profile);
         var defaults = definitions.CharacterDefs[1].DefaultItems;
         Assert.Equal((1, defaults.Skin, defaults.MainWeapon, defaults.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
-        Assert.Equal((definitions.TreasuryDef.Levels.Count - 1, definitions.CharacterUpgradeRequirementsDefs.Count - 1), (profile.Treasury.Level, friend.Level));
+        Assert.Equal(
+            (definitions.TreasuryDef.Levels.Count - 1, definitions.CharacterUpgradeRequirementsDefs.Count - 1),
+            (profile.Treasury.Level, friend.Level));
         Assert.Empty(profile.ReachedTrGoals);
         // The character may be added again.
         Assert.Equal(7, profile.Characters[lost].Cards);
@@ -171,7 +175,8 @@ public class UpkeepTests
         var price = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs[^1];
         using var player = new LobbyPlayer(_now, save =>
         {
-            (save.Profile.Characters[1].Level, save.Profile.Characters[1].Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 2), price.CardsAmount + 3);
+            (save.Profile.Characters[1].Level, save.Profile.Characters[1].Cards) =
+                ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 2), price.CardsAmount + 3);
             save.Profile.Resources[ResourceType.Krobles] = price.KroblesAmount;
         });
         player.Ask(new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 });

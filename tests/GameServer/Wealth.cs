@@ -38,13 +38,17 @@ internal static class Wealth
         foreach (var group in BaseDataFacade.Instance.ChestDefs[stuff.EntityId].Items.GroupBy(static item => item.Group))
         {
             var reward = given.Dequeue();
-            Assert.Contains(group, item => item.StuffId == reward.StuffId && item.AmountInterval.Min <= reward.Amount && reward.Amount <= item.AmountInterval.Max);
+            Assert.Contains(
+                group,
+                item => item.StuffId == reward.StuffId && item.AmountInterval.Min <= reward.Amount && reward.Amount <= item.AmountInterval.Max);
         }
     }
 
     private static string Write(IEnumerable<(string Name, int Amount)> amounts) => string.Join(", ", amounts
         .GroupBy(static entry => entry.Name, static entry => entry.Amount).Select(static entry => (Name: entry.Key, Amount: entry.Sum()))
-        .Where(static entry => entry.Amount != 0).OrderBy(static entry => entry.Name, StringComparer.Ordinal).Select(static entry => $"{entry.Amount} {entry.Name}"));
+        .Where(static entry => entry.Amount != 0)
+        .OrderBy(static entry => entry.Name, StringComparer.Ordinal)
+        .Select(static entry => $"{entry.Amount} {entry.Name}"));
 
     private static Dictionary<string, int> Read(PlayerSave save, DateTime now)
     {
@@ -59,7 +63,8 @@ internal static class Wealth
         foreach (var (id, cards) in save.EarlyCards)
             Add($"cards of {id}", cards);
         // Default items come with their characters, and don't count.
-        var defaultItems = BaseDataFacade.Instance.CharacterDefs.Values.SelectMany(static friend => new[] { friend.DefaultItems.Skin, friend.DefaultItems.Pedestal, friend.DefaultItems.Grave });
+        var defaultItems = BaseDataFacade.Instance.CharacterDefs.Values
+            .SelectMany(static friend => new[] { friend.DefaultItems.Skin, friend.DefaultItems.Pedestal, friend.DefaultItems.Grave });
         foreach (var (id, item) in profile.CustomizationItems.ExceptBy(defaultItems, static item => item.Key))
         {
             Add($"thing {id}", item.Level);

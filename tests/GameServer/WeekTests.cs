@@ -32,7 +32,9 @@ public sealed class WeekTests : IDisposable
             using var client = await TestClient.SignInAsync(server, "player");
             var before = await GetProfileAsync(client);
             Assert.Equal((evening, evening - 1), (before.DailyLoginReward.TotalLoginDays, before.DailyLoginReward.LastRewardTotal));
-            Assert.Equal(evening <= DaysOfWeek ? (evening, evening - 1) : (1, 0), (before.DailyLoginReward.ConsecutiveLoginDays, before.DailyLoginReward.LastRewardConsecutive));
+            Assert.Equal(
+                evening <= DaysOfWeek ? (evening, evening - 1) : (1, 0),
+                (before.DailyLoginReward.ConsecutiveLoginDays, before.DailyLoginReward.LastRewardConsecutive));
             Assert.NotEmpty(await TakePresentsAsync(client));
             Assert.Empty(await TakePresentsAsync(client));
 
@@ -45,7 +47,8 @@ public sealed class WeekTests : IDisposable
             quests = await GetQuestsAsync(client);
             Assert.All(quests.Where(static quest => Definitions[quest.Id].ClientTextId == QuestDescription.Play), quest =>
                 Assert.Equal(Is(quest, QuestType.Daily) ? 1 : evening, quest.Counter));
-            foreach (var done in quests.Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
+            foreach (var done in quests
+                .Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
             {
                 Assert.NotEmpty(await TakeAsync(client, done.Id));
                 Assert.Empty(await TakeAsync(client, done.Id));
@@ -69,8 +72,11 @@ public sealed class WeekTests : IDisposable
         await PlayAsync(client, () => server.Now = server.Now.AddMinutes(3));
 
         var questsAfterwards = await GetQuestsAsync(client);
-        Assert.DoesNotContain(questsAfterwards, quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
-        foreach (var done in questsAfterwards.Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
+        Assert.DoesNotContain(
+            questsAfterwards,
+            quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
+        foreach (var done in questsAfterwards
+            .Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
             Assert.NotEmpty(await TakeAsync(client, done.Id));
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         var after = await GetProfileAsync(client);

@@ -43,7 +43,9 @@ public sealed class ConsoleTests : IDisposable
         int[] worn = [.. Profile.CustomizationItems.Keys.Order()];
 
         Use("Hand All Chars", () => Profile.Characters.Count == Definitions.CharacterDefs.Count);
-        Use("Boost Characters", () => Profile.Characters.Values.All(static character => character.Level == Definitions.CharacterUpgradeRequirementsDefs.Count - 1));
+        Use(
+            "Boost Characters",
+            () => Profile.Characters.Values.All(static character => character.Level == Definitions.CharacterUpgradeRequirementsDefs.Count - 1));
         Use("Reset Characters", () => Profile.Characters.Count == 1);
         Use("Hand All Equip", () => equipment.All(Owns));
         Use("Hand All Inventory", () => inventory.All(Owns));

@@ -53,7 +53,8 @@ public sealed class GiftTests
         // Without a window, there are no sprites. Services without a key are turned off.
         string[] usual = ["Sprite ", "Text icon ", "[warmup_common_resources]"];
         Assert.Equal(["Embedded Resources were not initialized!"], lines.Concat(TestLog.Shared.Lines).Distinct()
-            .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
+            .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal))
+                && !line.Contains("turned off", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -95,7 +95,9 @@ public sealed class LessonTests : IDisposable
         game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false}""");
         // The character's next level unlocks a slot, and the player has an item for it.
         var weapon = definitions.WeaponDefs.Values.First(weapon =>
-            weapon.CharacterId == animal && weapon.ItemType == InventoryItemType.MainWeapon && weapon.Id != definitions.CharacterDefs[animal].DefaultItems.MainWeapon).Id;
+            weapon.CharacterId == animal
+                && weapon.ItemType == InventoryItemType.MainWeapon
+                && weapon.Id != definitions.CharacterDefs[animal].DefaultItems.MainWeapon).Id;
         game.Rewrite($"$.Profile.CustomizationItems.\"{weapon}\"", """{"Level":1}""");
         game.Rewrite($"$.Profile.Characters.\"{animal}\".Level", "2");
         game.Rewrite($"$.Profile.Characters.\"{animal}\".Cards", $"{definitions.CharacterUpgradeRequirementsDefs[3].CardsAmount}");

@@ -33,7 +33,10 @@ internal sealed class SlowServer(IGameServerApi server, ICoroutineManager corout
     public void Init() => server.Init();
 
     public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
-        where TResponse : RpcPlayerMessage => Delay == 0f && !RefusesFirst ? server.Request(request) : new Operation<TResponse>(this, server.Request(request), request);
+        where TResponse : RpcPlayerMessage =>
+            Delay == 0f && !RefusesFirst
+                ? server.Request(request)
+                : new Operation<TResponse>(this, server.Request(request), request);
 
     public void WaitForReplies(TimeSpan patience) => server.WaitForReplies(patience);
 

@@ -165,7 +165,9 @@ public sealed class ArsenalContextTests : IDisposable
     [InlineData(9, 130f, 0f)]
     [InlineData(10, 130f, 0f)]
     public void AttributesIncludeTheGainOfTheNextLevel(int level, float health, float gain) =>
-        Assert.Equal((health, gain), ArsenalAttributeHelper.CalculateAttributes(level, _characters.First(static character => character.Name == "nappo"), AttributeType.PlayerMaxHealth));
+        Assert.Equal(
+            (health, gain),
+            ArsenalAttributeHelper.CalculateAttributes(level, _characters.First(static character => character.Name == "nappo"), AttributeType.PlayerMaxHealth));
 
     private UserProfileEntry CreateProfile() => new()
     {

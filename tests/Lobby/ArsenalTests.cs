@@ -164,7 +164,9 @@ public sealed class ArsenalTests : IDisposable
         Open("blotta");
         ScreenInput.Click(_host, "Play as Blotta");
         Reply();
-        Assert.Equal(_animals.Find("blotta").Id, _animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single().SelectedItems![InventoryItemType.Character]);
+        Assert.Equal(
+            _animals.Find("blotta").Id,
+            _animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single().SelectedItems![InventoryItemType.Character]);
         Assert.Equal((isInLobby, !isInLobby), (!ScreenInput.IsShown("Play as Blotta"), ScreenInput.IsShown(Refusal)));
         // Escape closes only the message.
         ScreenInput.Press(_host, Key.Escape);

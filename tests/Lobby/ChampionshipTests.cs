@@ -84,7 +84,9 @@ public sealed class ChampionshipTests : IDisposable
         }
         Assert.Equal((3, "3"), GetOwn());
         Assert.InRange(steps, 1, mostSteps);
-        Assert.Equal(["1", "2", "3", "4", "5", "6", "7", "8"], Labels.Where(static label => label.SceneObject.Name == "Place").Take(8).Select(static label => label.Text));
+        Assert.Equal(
+            ["1", "2", "3", "4", "5", "6", "7", "8"],
+            Labels.Where(static label => label.SceneObject.Name == "Place").Take(8).Select(static label => label.Text));
         ScreenInput.Click(_host, "Great!");
         Run(0.5f);
         Assert.False(ScreenInput.IsShown(Climbing));
@@ -132,9 +134,14 @@ public sealed class ChampionshipTests : IDisposable
         _stage.Manager.ShowView<ChampionshipPlaceChangedViewModel, ChampionshipPlaceChangedModel>()!
             .InitializeFromData(_week.Room!.RequestContext<IChampionshipsContext>()!.ChampionshipPlaceChangedData!);
         Run(0.3f);
-        ScreenInput.Click(_host, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Leagues").RectTransform);
+        ScreenInput.Click(
+            _host,
+            _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Leagues").RectTransform);
         Run(0.5f);
-        Assert.Equal(2, _stage.Canvas.SceneObject.GetComponentInChildren<ChampionshipLeaguesView>()!.ViewModel!.Model.LeagueEntries.Single(static league => league.IsSelected).LeagueId);
+        Assert.Equal(
+            2,
+            _stage.Canvas.SceneObject.GetComponentInChildren<ChampionshipLeaguesView>()!.ViewModel!.Model.LeagueEntries
+                .Single(static league => league.IsSelected).LeagueId);
     }
 
     [Fact]
@@ -390,11 +397,14 @@ public sealed class ChampionshipTests : IDisposable
     {
         _week.End(place);
         var end = _week.Room!.RequestContext<IChampionshipsContext>()!.ChampionshipFinishedData!;
-        Assert.Equal(presents.Select(slot => end.ChampLeagueInfo.Rewards![slot]).Where(static id => id > 0), end.RewardsToDisplay.Select(static reward => reward.StuffId));
+        Assert.Equal(
+            presents.Select(slot => end.ChampLeagueInfo.Rewards![slot]).Where(static id => id > 0),
+            end.RewardsToDisplay.Select(static reward => reward.StuffId));
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
         var results = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>()).First(static view => view is not null)!.ViewModel!;
+            .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>())
+            .First(static view => view is not null)!.ViewModel!;
         Assert.Equal((state, others, medal), (results.RewardReceivedOrNotStates, results.Rewards.Count, results.PlaceSprite));
         Assert.Equal(place != 18, results.BigReward is not null);
     }

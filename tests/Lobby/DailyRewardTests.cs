@@ -40,7 +40,11 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal(taken < total, model.CanTake);
         Assert.All(model.Days, day => Assert.Equal(presents.Main[(day.Day - 1) % presents.Main.Count].Reward.Amount, day.Reward!.Amount));
         // The data for the reminder.
-        Assert.Equal((true, daysToBig), _lobby.Get<IDailyLoginRewardInfoIO>().ReadDailyLoginRewardInfo() is var info ? (info.IsActive, info.DaysToNextBigReward) : default);
+        Assert.Equal(
+            (true, daysToBig),
+            _lobby.Get<IDailyLoginRewardInfoIO>().ReadDailyLoginRewardInfo() is var info
+                ? (info.IsActive, info.DaysToNextBigReward)
+                : default);
 
         static string Describe(IEnumerable<DailyRewardDayModel> days, int count) =>
             string.Join(' ', days.Select(day => $"{(day.Day - 1) % count + 1}{(day.IsTaken ? "T" : "")}{(day.IsToday ? "!" : "")}"));

@@ -15,9 +15,13 @@ public partial class FeatureTests
     [Fact]
     public void FeaturesUseEachOtherThroughInterfaces()
     {
-        var features = Directory.GetDirectories(Folder()).Where(static folder => Path.GetFileName(folder) is not ("bin" or "obj") and var name && !Composition.Contains(name)).ToArray();
+        var features = Directory.GetDirectories(Folder())
+            .Where(static folder => Path.GetFileName(folder) is not ("bin" or "obj") and var name && !Composition.Contains(name))
+            .ToArray();
         Assert.NotEmpty(features);
-        var classes = features.SelectMany(static folder => ReadAll(folder).SelectMany(static text => Classes().Matches(text)).Select(match => (Feature: folder, Name: match.Groups[1].Value)))
+        var classes = features
+            .SelectMany(static folder => ReadAll(folder).SelectMany(static text => Classes().Matches(text))
+                .Select(match => (Feature: folder, Name: match.Groups[1].Value)))
             .ToLookup(static declaration => declaration.Name, static declaration => declaration.Feature);
         Assert.Empty(
             from feature in features

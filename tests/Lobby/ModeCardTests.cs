@@ -26,7 +26,8 @@ public sealed class ModeCardTests : IDisposable
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
         _host.Step(0.5f);
         var button = SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
-            .Single(static button => button.SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "+50") && button.SceneObject.Name == "Reward");
+            .Single(static button => button.SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "+50")
+                && button.SceneObject.Name == "Reward");
         var area = button.RectTransform.WorldArea;
         InputDevices.MoveMouse(button.SceneObject.GetComponentInParent<Canvas>()!.Camera!
             .WorldToScreen(new(float.Lerp(area.X, area.XMax, relativeX), button.RectTransform.Transform.Position.Y)));

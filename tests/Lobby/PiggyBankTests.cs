@@ -187,7 +187,9 @@ public sealed class PiggyBankTests
     private static Button? FindVideo() => Find<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Fill");
 
     private static IEnumerable<T> Find<T>()
-        where T : Component => SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
+        where T : Component => SceneManager.Scenes
+            .SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
 
     private sealed class Bank : TitleScreenScene
     {

@@ -54,7 +54,8 @@ public sealed class PresentsTests : IDisposable
         ScreenInput.Run(_host, 0.1f);
         Assert.True(ScreenInput.IsShown("7UP"));
         ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>()).Single(static button => button.SceneObject.Name == "Clear").RectTransform);
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+            .Single(static button => button.SceneObject.Name == "Clear").RectTransform);
         ScreenInput.Run(_host, 0.1f);
         Assert.False(ScreenInput.IsShown("7UP"));
     }

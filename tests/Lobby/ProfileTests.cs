@@ -102,7 +102,9 @@ public sealed class ProfileTests : IDisposable
     [Theory]
     [InlineData(UserBadgesFlags.None, 0, 0, "")]
     // The badges for assists and championships need no flag, and the champion's badge replaces that of the top league.
-    [InlineData(UserBadgesFlags.TopLeague | UserBadgesFlags.VipPass | UserBadgesFlags.KroblePass, 100000, 0, "Vip-State KroblePass-State KillAssist-State Profi-State")]
+    [InlineData(
+        UserBadgesFlags.TopLeague | UserBadgesFlags.VipPass | UserBadgesFlags.KroblePass, 100000, 0,
+        "Vip-State KroblePass-State KillAssist-State Profi-State")]
     [InlineData(UserBadgesFlags.TopLeague, 0, 100, "Champion-State")]
     public void BadgesDependOnFlagsAndCounts(UserBadgesFlags flags, int assists, int wins, string expected)
     {

@@ -404,7 +404,8 @@ public sealed class QuestTests : IDisposable
         _host.Dispose();
     }
 
-    private static UserQuestDto Quest(int id, int counter, UserQuestState state = UserQuestState.Running) => new() { Id = id, Counter = counter, State = state };
+    private static UserQuestDto Quest(int id, int counter, UserQuestState state = UserQuestState.Running) =>
+        new() { Id = id, Counter = counter, State = state };
 
     private void Open<TViewModel>()
         where TViewModel : class, Core.Client.UI.IViewModel

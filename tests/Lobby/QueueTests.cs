@@ -121,7 +121,9 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(0, _model.LeagueBonusPercent);
         var parts = _stage.Canvas.SceneObject.GetComponentsInChildren<Graphic>();
         var icon = parts.Single(static part => part.SceneObject.Name == "Power").RectTransform.WorldArea;
-        var level = parts.Single(static part => part.SceneObject.Name == "Number" && part.Transform.Parent!.SceneObject.Name == "Strength").RectTransform.WorldArea;
+        var level = parts
+            .Single(static part => part.SceneObject.Name == "Number" && part.Transform.Parent!.SceneObject.Name == "Strength")
+            .RectTransform.WorldArea;
         var ribbon = parts.Single(static part => part.SceneObject.Name == "Ribbon").RectTransform.WorldArea;
         Assert.Equal(ribbon.X + (ribbon.Width / 2f), (icon.X + level.X + level.Width) / 2f, 2f);
     }

@@ -46,7 +46,9 @@ public sealed class SeasonTests : IDisposable
     public SeasonTests() => _stage = new VisualStage(_lobby.Register);
 
     private string? Shown => _stage.Canvas.Transform.Children.SelectMany(static layer => layer.Children)
-        .Where(static view => view.SceneObject.IsActive && view.SceneObject.GetComponent<Afterimage>() is null && view.SceneObject.Name is not ("TopControlsContainer" or "FlyOuts"))
+        .Where(static view => view.SceneObject.IsActive
+            && view.SceneObject.GetComponent<Afterimage>() is null
+            && view.SceneObject.Name is not ("TopControlsContainer" or "FlyOuts"))
         .Select(static view => view.SceneObject.Name).LastOrDefault();
 
     /// <summary>Usually, players have to close at most one view before they can play. The end of a season adds up to two.</summary>
@@ -192,7 +194,8 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         for (var i = 0; i < 2; i++)
             ScreenInput.Click(_host, caption);
-        var requestedRewards = _lobby.Server.Sent.OfType<PlayerMessage.GetBattlePassRewardC2S>().Select(static request => $"{request.TierId} {request.RewardType}");
+        var requestedRewards = _lobby.Server.Sent.OfType<PlayerMessage.GetBattlePassRewardC2S>()
+            .Select(static request => $"{request.TierId} {request.RewardType}");
         Assert.Equal(expected, string.Join(", ", requestedRewards));
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.3f);
@@ -248,7 +251,9 @@ public sealed class SeasonTests : IDisposable
             _lobby.Change(static profile => profile.LastBpSeasonId = BaseDataFacade.Instance.BattlePassDef.Seasons[^1].Id);
         _stage.Manager.ShowView<BattlePassViewModel>();
         ScreenInput.Run(_host, 0.5f);
-        Assert.Equal(!isLast, _stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Any(static label => label.SceneObject is { Name: "Left", IsActive: true }));
+        Assert.Equal(
+            !isLast,
+            _stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Any(static label => label.SceneObject is { Name: "Left", IsActive: true }));
     }
 
     /// <summary>The player may take the rewards of a whole season at once.</summary>
@@ -258,7 +263,8 @@ public sealed class SeasonTests : IDisposable
     public void ManyRewardsCanBeSkipped(int rewardsPerLevel, bool canSkip)
     {
         _lobby.Change(static profile => profile.BpPremiums = [2]);
-        _lobby.Server.Answer = _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [.. Enumerable.Repeat(Krobles, rewardsPerLevel)] };
+        _lobby.Server.Answer = _ =>
+            new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [.. Enumerable.Repeat(Krobles, rewardsPerLevel)] };
         _stage.Manager.ShowView<BattlePassViewModel>();
         ScreenInput.Run(_host, 0.3f);
         ScreenInput.Click(_host, "Take all");
@@ -278,7 +284,9 @@ public sealed class SeasonTests : IDisposable
         _lobby.Change(static profile => (profile.LastBpSeasonId, profile.BpPremiums) = (3, [2]));
         ScreenInput.Run(_host, 0.3f);
         ScreenInput.Click(_host, "Kroble pass");
-        Assert.Equal(BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[3].PremiumGoodId, _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
+        Assert.Equal(
+            BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[3].PremiumGoodId,
+            _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
     }
 
     [Fact]
@@ -324,7 +332,8 @@ public sealed class SeasonTests : IDisposable
     public void PlayersWithThePassCanBuyTheNextLevel(int bought, int good, int price)
     {
         var boughtLevels = new List<GameViewEventBattlePassTierLevelBought>();
-        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameViewEventBattlePassTierLevelBought>(boughtLevels.Add, GameEventQueue.Immediately);
+        using var listening = GameEventSystemExtensions.EventBus
+            .Subscribe<GameViewEventBattlePassTierLevelBought>(boughtLevels.Add, GameEventQueue.Immediately);
         _lobby.Server.Answer = static _ => new PlayerMessage.InAppPurchaseInternalS2C { Status = StatusCode.Ok, Rewards = [] };
         Reach(7, bought);
         _stage.Manager.ShowView<BattlePassViewModel>();
@@ -337,7 +346,9 @@ public sealed class SeasonTests : IDisposable
         Reach(8, bought + 1);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.3f);
-        Assert.Equal((2, price, bought + 1, 8), boughtLevels.Select(static level => (level.SeasonId, level.Price, level.AlreadyBoughtThisSeason, level.Level)).Single());
+        Assert.Equal(
+            (2, price, bought + 1, 8),
+            boughtLevels.Select(static level => (level.SeasonId, level.Price, level.AlreadyBoughtThisSeason, level.Level)).Single());
         _stage.Manager.CloseLastView();
         ScreenInput.Run(_host, 1f);
         Assert.True(ScreenInput.IsShown("Level 9"));
@@ -374,7 +385,10 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         var panel = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Pass").Transform.Parent!;
         // After the last level there is a check mark instead.
-        Assert.Equal(new[] { level, "Kroble pass" }.OfType<string>(), panel.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).Where(text => text == level || text == "Kroble pass"));
+        Assert.Equal(
+            new[] { level, "Kroble pass" }.OfType<string>(),
+            panel.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text)
+                .Where(text => text == level || text == "Kroble pass"));
         Assert.True(ScreenInput.IsShown(progress));
         Assert.Equal(levels > 0, panel.Find("Dot")!.SceneObject.IsActive);
     }
@@ -438,7 +452,8 @@ public sealed class SeasonTests : IDisposable
             Waiting = [],
             Answer = static request => request switch
             {
-                PlayerMessage.ClaimComebackRewardC2S => new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Ok, Rewards = [], InitialReward = Krobles },
+                PlayerMessage.ClaimComebackRewardC2S =>
+                    new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Ok, Rewards = [], InitialReward = Krobles },
                 PlayerMessage.ClaimTutorialRewardC2S => new PlayerMessage.ClaimTutorialRewardS2C { Status = StatusCode.Ok, Rewards = [Krobles] },
                 _ => null,
             },

@@ -141,10 +141,14 @@ public sealed class ShopTests : IDisposable
             _stage.Manager.ShowView<TViewModel>();
             ScreenInput.Run(_host, 0.5f);
             ScreenInput.Click(_host, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>()
-                .Single(button => button.SceneObject.Name == buttonName || (button.SceneObject.Name == "Open" && button.SceneObject.GetComponentsInChildren<Label>().Exists(label => label.Text == buttonName)))
+                .Single(button => button.SceneObject.Name == buttonName
+                    || (button.SceneObject.Name == "Open"
+                        && button.SceneObject.GetComponentsInChildren<Label>().Exists(label => label.Text == buttonName)))
                 .RectTransform);
             ScreenInput.Run(_host, 2f);
-            Assert.Equal(expected, _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()!.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
+            Assert.Equal(
+                expected,
+                _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()!.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
         }
     }
 
@@ -165,7 +169,9 @@ public sealed class ShopTests : IDisposable
 
         Assert.Equal($"{BiggerTreasury}", Describe(shop.ChampionshipsCollection));
         Assert.False(shop.ChampionshipsCollection[0].IsAvailable);
-        _lobby.Server.Answer = static request => request is GetChampInfoC2S ? new GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(1) } : null;
+        _lobby.Server.Answer = static request => request is GetChampInfoC2S
+            ? new GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(1) }
+            : null;
         _lobby.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(false, false);
         _lobby.Server.Reply();
         Assert.True(shop.ChampionshipsCollection[0].IsAvailable);
@@ -358,7 +364,9 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void CardsShowAmountAndPrice()
     {
-        _lobby.Change(static profile => (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]) = (99_999, 99_999), 99_999, 99_999);
+        _lobby.Change(
+            static profile => (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]) = (99_999, 99_999),
+            99_999, 99_999);
         var shop = Open();
         Check(Block.Offers, shop.OffersCollection);
         Check(Block.OffersMedium, shop.OffersMediumCollection);
@@ -382,7 +390,10 @@ public sealed class ShopTests : IDisposable
         }
 
         static string Read(Block block, int cardIndex) => Regex.Replace(
-            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[cardIndex].SceneObject.GetComponentsInChildren<Label>().Select(static label => ScreenInput.Read(label.Text))),
+            string.Join(
+                ' ',
+                Find($"Goods{block}-Collection").Transform.Children[cardIndex].SceneObject.GetComponentsInChildren<Label>()
+                    .Select(static label => ScreenInput.Read(label.Text))),
             "<[^>]*>",
             "");
     }
@@ -445,7 +456,8 @@ public sealed class ShopTests : IDisposable
         foreach (var text in new[] { "+600", "+100", "5 diamonds", "VIP for 30 days" })
             Assert.True(ScreenInput.IsShown(text), text);
         var boughtIds = new List<int>();
-        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameEventShopItemBuy>(good => boughtIds.Add(good.ItemId), GameEventQueue.Immediately);
+        using var listening = GameEventSystemExtensions.EventBus
+            .Subscribe<GameEventShopItemBuy>(good => boughtIds.Add(good.ItemId), GameEventQueue.Immediately);
         ScreenInput.Press(_host, Key.Space);
         Assert.Equal(82, _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Single().GoodId);
         Assert.Equal([82], boughtIds);

@@ -204,7 +204,8 @@ public sealed class TeamTests : IDisposable
         Assert.Empty(_team.Joined);
         Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
         var ended = new List<string>();
-        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameEventGroupByInviteDestroy>(team => ended.Add(team.TeamId), GameEventQueue.Immediately);
+        using var listening = GameEventSystemExtensions.EventBus
+            .Subscribe<GameEventGroupByInviteDestroy>(team => ended.Add(team.TeamId), GameEventQueue.Immediately);
         _team.Server.Waiting = [];
         ScreenInput.Click(_host, "PLAY");
         Run(0.5f);
@@ -231,7 +232,8 @@ public sealed class TeamTests : IDisposable
         Run(0.5f);
         ScreenInput.Click(_host, "Dotsy");
         Run(0.5f);
-        _team.Server.Answer = static request => request is PlayerMessage.SelectInventoryC2S ? new PlayerMessage.SelectInventoryS2C { StatusCode = StatusCode.Ok }
+        _team.Server.Answer = static request => request is PlayerMessage.SelectInventoryC2S
+            ? new PlayerMessage.SelectInventoryS2C { StatusCode = StatusCode.Ok }
             : new PlayerMessage.TeamInviteSetStatusS2C { Code = TeamInviteSetStatusCode.Success };
         _team.Server.Waiting = [];
         ScreenInput.Click(_host, "Play as Dotsy");

@@ -52,7 +52,11 @@ public sealed class TrophyRoadTests : IDisposable
         Open().Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.2f);
         var panel = Find("TrophyRoadPanel");
-        Assert.Equal([line, current, wanted], panel.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name is "Next" or "Current" or "Wanted").Select(static label => label.Text));
+        Assert.Equal(
+            [line, current, wanted],
+            panel.GetComponentsInChildren<Label>()
+                .Where(static label => label.SceneObject.Name is "Next" or "Current" or "Wanted")
+                .Select(static label => label.Text));
         Assert.Equal(fill, panel.GetComponentsInChildren<Panel>().Single(static image => image.SceneObject.Name == "Fill").FillAmount, 0.001f);
         Assert.Equal(waiting.Length > 0, panel.GetComponentsInChildren<Panel>().Any(static image => image.SceneObject.Name == "Spot"));
         // The label doesn't tell whether the reward is the character or only cards.

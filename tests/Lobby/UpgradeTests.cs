@@ -64,7 +64,8 @@ public sealed class UpgradeTests : IDisposable
 
         model = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
         model.InitializeFromRxArsenalCharacter(_friends.Nappo);
-        _friends.Change(static nappo => nappo.MainWeapon = BaseDataFacade.Instance.WeaponDefs.Values.Single(static weapon => weapon.Name == "bubble_blower").Id);
+        _friends.Change(static nappo => nappo.MainWeapon =
+            BaseDataFacade.Instance.WeaponDefs.Values.Single(static weapon => weapon.Name == "bubble_blower").Id);
         ScreenInput.Run(_host, 0.2f);
         Assert.True(ScreenInput.IsShown("Bubble blower"));
         Assert.Empty(TestLog.Shared.Take());
@@ -106,7 +107,9 @@ public sealed class UpgradeTests : IDisposable
         ScreenInput.Run(_host, 2f);
         Assert.Equal(upgrades, _friends.Upgrades);
         // This tab has the cards of the character.
-        Assert.Equal(shop, _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()?.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
+        Assert.Equal(
+            shop,
+            _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()?.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
     }
 
     [Theory]

@@ -168,7 +168,9 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(expected, Search<CustomizeView>().Single().ViewModel!.Model.ActiveSectionType);
 
         static IEnumerable<T> Search<T>()
-            where T : class => SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
+            where T : class => SceneManager.Scenes
+                .SelectMany(static scene => scene.Roots)
+                .SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
     }
 
     [Theory]

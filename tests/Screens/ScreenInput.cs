@@ -14,7 +14,8 @@ internal static partial class ScreenInput
     public static void Click(GameHost host, string caption) => Click(host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
         // The text of a button within another button doesn't belong to the outer one.
-        .Single(button => button.SceneObject.GetComponentsInChildren<Label>().Find(label => label.SceneObject.GetComponentInParent<Button>() == button)?.Text == caption)
+        .Single(button => button.SceneObject.GetComponentsInChildren<Label>()
+            .Find(label => label.SceneObject.GetComponentInParent<Button>() == button)?.Text == caption)
         .RectTransform);
 
     public static void Click(GameHost host, RectTransform target) => Click(host, FindPlace(target));

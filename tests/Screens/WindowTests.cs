@@ -50,7 +50,8 @@ public class WindowTests
     /// </summary>
     private static readonly HashSet<string> FullWidthScreens =
     [
-        "TitleScreen", "MetaTutorial", "MainHUD", "MainHUDHatred", "MainHUDToSplit", "TutorialHint", "BattlePass", "Quests", "Shop", "TrophyRoad", "DebugSettings",
+        "TitleScreen", "MetaTutorial", "MainHUD", "MainHUDHatred", "MainHUDToSplit", "TutorialHint", "BattlePass",
+        "Quests", "Shop", "TrophyRoad", "DebugSettings",
     ];
 
     /// <summary>The languages in content/texts, except English.</summary>
@@ -182,7 +183,8 @@ public class WindowTests
                     var broken = stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
                         .Where(static label => label.HasBrokenLine())
                         .Select(static label => $"{label.Text} breaks in {label.SceneObject.Name}");
-                    faults.AddRange(FindFaults(stage.Canvas, height).Concat(tooLong).Concat(broken).Select(fault => $"{name} {detail}, {width} x {height}: {fault}"));
+                    faults.AddRange(FindFaults(stage.Canvas, height).Concat(tooLong).Concat(broken)
+                        .Select(fault => $"{name} {detail}, {width} x {height}: {fault}"));
                 }
 
                 void Run(float seconds)
@@ -253,7 +255,8 @@ public class WindowTests
             for (var time = 0f; time < 2f; time += 0.2f)
                 host.Step(0.2f);
             // Labels for texts of players have no tags.
-            foreach (var label in stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Where(static label => !label.HasTags && !label.Wraps && label.Text.Length > 0))
+            foreach (var label in stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
+                .Where(static label => !label.HasTags && !label.Wraps && label.Text.Length > 0))
                 label.Text = name;
             host.Step(0.2f);
             faults.AddRange(FindFaults(stage.Canvas, GameWindow.Height).Where(fault => fault.Contains(name)).Select(fault => $"{scene} {detail}: {fault}"));
@@ -283,7 +286,8 @@ public class WindowTests
                     if (covered.Width <= Tolerance || covered.Height <= Tolerance)
                         continue;
                     texts.Remove((below, other));
-                    if (ScreenOf(below) == ScreenOf(graphic) && !IsInList(below) && (covered.Width < other.Width - Tolerance || covered.Height < other.Height - Tolerance))
+                    if (ScreenOf(below) == ScreenOf(graphic) && !IsInList(below)
+                        && (covered.Width < other.Width - Tolerance || covered.Height < other.Height - Tolerance))
                         yield return $"{below.Text} is half hidden by {graphic.SceneObject.Name}";
                 }
                 continue;

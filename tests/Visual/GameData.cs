@@ -14,7 +14,8 @@ public static class GameData
     public static ThemesModule Themes => new(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "themes.json"));
 
     /// <summary>Returns a configuration in "settings.json".</summary>
-    public static T GetSettings<T>() => ScriptableConfigHolder.Read(File.ReadAllBytes(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "settings.json")))
+    public static T GetSettings<T>() => ScriptableConfigHolder.Read(
+        File.ReadAllBytes(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "settings.json")))
         .InAssetBundleObjectConfigs!.OfType<T>().First();
 
     public static GameContent Load()

@@ -37,7 +37,8 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
 
         ICommunicationContext Create(Type type) =>
             type == typeof(MatchContext) ? new MatchContext(api, this, NullLogger.Instance)
-            : type == typeof(QuestsContext) ? new QuestsContext(api, this, new QuestsManager(api, new GameServerState(), NullLogger.Instance), NullLogger.Instance)
+            : type == typeof(QuestsContext) ? new QuestsContext(
+                api, this, new QuestsManager(api, new GameServerState(), NullLogger.Instance), NullLogger.Instance)
             : new MatchBonusGiftContext(api, this, NullLogger.Instance);
     }
 

@@ -47,7 +47,8 @@ public sealed class FacadeTests : IDisposable
                 var weapons = _facade.GetRage(id)!;
                 var perk = _facade.GetPerks(id)!.Single();
                 Assert.Equal(
-                    (player.Health, player.IsDead, player.CannotAct, player.Profile!.Team!.Score, player.ReSpawnTimer.Remained.Seconds, player.CurrentStateToView!.Position),
+                    (player.Health, player.IsDead, player.CannotAct, player.Profile!.Team!.Score,
+                        player.ReSpawnTimer.Remained.Seconds, player.CurrentStateToView!.Position),
                     ((int)mirror.Health, mirror.IsDead, mirror.CannotAct, mirror.Score, (int)mirror.RespawnTimerProgress, mirror.Position));
                 Assert.Equal(player.StatusEffectHolder!.StatusEffects.Keys.Order(), mirror.StatusEffects.Order());
                 Assert.Equal(player.Profile.RageModel!.CurrentEnergyCount, weapons.CurrentEnergyCount);
@@ -110,7 +111,10 @@ public sealed class FacadeTests : IDisposable
     public static TheoryData<GameModeCode, GameModeConfigBase, Type, int> Modes => new()
     {
         { GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 60, FinalTimers = [] }, typeof(IRxBattleForKroblesGameMode), 60 },
-        { GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 30, FinalTimers = [], TicksForOneKroble = [10] }, typeof(IRxFlagCaptureGameMode), 30 },
+        {
+            GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 30, FinalTimers = [], TicksForOneKroble = [10] },
+            typeof(IRxFlagCaptureGameMode), 30
+        },
         { GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 }, typeof(IRxCoopHotSpotGameMode), 50 },
         { GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 2 }, typeof(IRxCoopLamaGameMode), 0 },
         { GameModeCode.CoopTrain, new CoopTrainConfig(), typeof(IRxCoopTrainGameMode), 0 },
@@ -167,7 +171,9 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal((perk, icon), (death.PerkIcon, death.DeathReasonIcon));
         // The list of deaths and the death screen use different names for the same picture.
         var drawn = Sources.Find()!.Names;
-        Assert.All(new[] { icon, perk, perk?.Replace("_assist", "_enabled", StringComparison.Ordinal) }.OfType<string>(), name => Assert.True(drawn.TryGet(name, out _), name));
+        Assert.All(
+            new[] { icon, perk, perk?.Replace("_assist", "_enabled", StringComparison.Ordinal) }.OfType<string>(),
+            name => Assert.True(drawn.TryGet(name, out _), name));
     }
 
     [Fact]

@@ -82,7 +82,10 @@ public sealed class FlagTests : IDisposable
         }).ToArray();
         Logic.RegisterFlagForPlayer(_hud.Match.Players[1]);
         _hud.Run(10);
-        Assert.Equal(["Icon", "Flag"], marks.SelectMany(static mark => mark.Transform.Children).Where(static part => part.SceneObject.IsActive).Select(static part => part.SceneObject.Name));
+        Assert.Equal(
+            ["Icon", "Flag"],
+            marks.SelectMany(static mark => mark.Transform.Children).Where(static part => part.SceneObject.IsActive)
+                .Select(static part => part.SceneObject.Name));
     }
 
     [Fact]

@@ -228,7 +228,8 @@ public sealed class GuidanceTests
         hud.Match.Players[0].Krobles = 5;
         hud.Run(3 * Second);
         var window = hud.Canvas.SceneObject.GetComponent<RectTransform>()!.WorldArea;
-        var word = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.Text == "MAIN_HUD_MARKER_COLLECTOR").RectTransform.WorldArea;
+        var word = hud.Canvas.SceneObject.GetComponentsInChildren<Label>()
+            .Single(static label => label.Text == "MAIN_HUD_MARKER_COLLECTOR").RectTransform.WorldArea;
         // The part of the window with the name and the health of a player in its middle.
         var (left, right, bottom, top) = (0.45f, 0.58f, 0.72f, 0.83f);
         var (min, max) = ((word.Min - window.Min) / window.Size, (word.Max - window.Min) / window.Size);
@@ -240,7 +241,9 @@ public sealed class GuidanceTests
     [InlineData(1, MainHUDMarkersType.Flag)]
     public void MarkerLeadsToOtherPlayersWhoHaveTheFlag(int owner, MainHUDMarkersType expected)
     {
-        using var hud = Start(GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] });
+        using var hud = Start(
+            GameModeCode.FlagCapture,
+            new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] });
         var model = hud.Open();
         ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
         hud.Run(Second + 10);
@@ -308,7 +311,8 @@ public sealed class GuidanceTests
         hud.Run(Second);
         var collector = hud.Match.Match.Core.Domain.All<Tube>().Single();
         if (isAnotherOpen)
-            player.GetSingleton<IInteractiveObjectFacade>().Create(new CollectorDescriptor(collector.Position + 2f * (collector.Position - player.Position), collector.CollectorInfoId));
+            player.GetSingleton<IInteractiveObjectFacade>().Create(
+                new CollectorDescriptor(collector.Position + 2f * (collector.Position - player.Position), collector.CollectorInfoId));
         hud.Run(Second);
         Assert.Empty(messages);
         collector.LoadKrobles(player, collector.RemainingCapacity);

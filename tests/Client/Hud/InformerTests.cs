@@ -49,14 +49,18 @@ public sealed class InformerTests : IDisposable
         var spot = Show<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
         spot.SetProgress(0.99f, isMyTeam: true);
         spot.SetProgress(1f, isMyTeam: false);
-        Assert.Equal((0.99f, false, 1f, true), (spot.MyTeamProgress.FillAmount, spot.MyTeamDoneSign.IsActive, spot.EnemyTeamProgress.FillAmount, spot.EnemyTeamDoneSign.IsActive));
+        Assert.Equal(
+            (0.99f, false, 1f, true),
+            (spot.MyTeamProgress.FillAmount, spot.MyTeamDoneSign.IsActive, spot.EnemyTeamProgress.FillAmount, spot.EnemyTeamDoneSign.IsActive));
     }
 
     [Fact]
     public void AimIsShownWhileTheButtonIsHeldAndLowHealthBlinks()
     {
         _host.Dispose();
-        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet)), GameModeCode.DevMode);
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet)),
+            GameModeCode.DevMode);
         hud.Open();
         var widget = PlayerInformerWidget.Create(hud.Views);
         widget.Color = Color.White;
@@ -96,7 +100,8 @@ public sealed class InformerTests : IDisposable
         widget.Initialize(hud.Facade, GameModeCode.DevMode, hud.Tweens, hud.Facade.GetCurrentPlayerId());
         widget.ConnectSticks();
         hud.Run(10);
-        var stick = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(static stick => stick.Transform.Parent!.Parent!.SceneObject.Name == "Perk");
+        var stick = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>()
+            .First(static stick => stick.Transform.Parent!.Parent!.SceneObject.Name == "Perk");
         InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stick.Transform.Position2d()));
         hud.Run(3);
         foreach (var (distance, isCancelled) in new[] { (85, true), (200, false), (85, true) })
@@ -129,7 +134,9 @@ public sealed class InformerTests : IDisposable
         hud.Run(30);
         if (isThrown)
         {
-            var area = widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Select(static picture => picture.Transform.Parent!).Single(static part => part.SceneObject.Name == "Area");
+            var area = widget.SceneObject.GetComponentsInChildren<SpriteRenderer>()
+                .Select(static picture => picture.Transform.Parent!)
+                .Single(static part => part.SceneObject.Name == "Area");
             Assert.Equal(weapon.AoeSize / 2f, area.LocalScale.X, 0.001f);
             Assert.Equal(weapon.ShootDistance / 2f, area.LocalPosition.Y, 0.05f);
         }
@@ -164,7 +171,8 @@ public sealed class InformerTests : IDisposable
         hud.Run(20);
         Assert.Equal([0, 2], widgets.Select(CountCrowns));
 
-        static int CountCrowns(PlayerInformerWidget widget) => widget.SceneObject.GetComponentsInChildren<Image>().Count(static picture => picture.SceneObject.Name == "Crown")
+        static int CountCrowns(PlayerInformerWidget widget) =>
+            widget.SceneObject.GetComponentsInChildren<Image>().Count(static picture => picture.SceneObject.Name == "Crown")
             + widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count(static picture => picture.Transform.Parent!.SceneObject.Name == "Crown");
     }
 
@@ -187,7 +195,9 @@ public sealed class InformerTests : IDisposable
         var usual = count.Color;
         widget.CarriedKroblesCount = krobles;
         widget.CurrentKroblesCount = mode == GameModeCode.FlagCapture ? 90 : krobles;
-        Assert.Equal((isMarked, isTold), (count.Color != usual, widget.SceneObject.GetComponentsInChildren<RectTransform>().Any(static part => part.SceneObject.Name == "Full")));
+        Assert.Equal(
+            (isMarked, isTold),
+            (count.Color != usual, widget.SceneObject.GetComponentsInChildren<RectTransform>().Any(static part => part.SceneObject.Name == "Full")));
         widget.CarriedKroblesCount = 5;
         widget.CurrentKroblesCount = 5;
         Assert.Equal(usual, count.Color);

@@ -90,7 +90,10 @@ public sealed class MatchScreensTests : IDisposable
     {
         { GameModeCode.BattleNewbieLocation0, new NewbieKillZombiesConfig { ZombiesToKill = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", null },
         { GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", null },
-        { GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 9, FinalTimers = [] }, "MAIN_HUD_PLAYER_TARGET_GET_KROBLES_LABEL", "Players" },
+        {
+            GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 9, FinalTimers = [] },
+            "MAIN_HUD_PLAYER_TARGET_GET_KROBLES_LABEL", "Players"
+        },
         { GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 }, "COOP_MAIN_HUD_PLAYER_TARGET_COOP_HOTSPOT_LABEL", "CoopTeams" },
         { GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 1 }, "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL", "LamaTeams" },
     };
@@ -443,7 +446,9 @@ public sealed class MatchScreensTests : IDisposable
         GameEventMainHUDMessage.FromActivityRewardParameter(8, isFlagReward).Publish();
         _hud.Run(Second);
         Assert.Equal(["MAIN_HUD_MESSAGE_TRAPPED_LABEL", "+8"], ReadAll("MainHUDMessageContainer"));
-        Assert.Equal(["Icons-icon_trap_message", picture], new[] { "Left", "Right" }.Select(static side => Find(side).GetComponentsInChildren<Image>().Single().Sprite?.Name));
+        Assert.Equal(
+            ["Icons-icon_trap_message", picture],
+            new[] { "Left", "Right" }.Select(static side => Find(side).GetComponentsInChildren<Image>().Single().Sprite?.Name));
     }
 
     [Fact]
@@ -546,7 +551,9 @@ public sealed class MatchScreensTests : IDisposable
         GetTeam(2).Score = 40;
         hud.Wait(2);
         var bars = Find("CoopTeams");
-        Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
+        Assert.Equal(
+            [0.2f, 0.8f],
+            bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
         Assert.Equal(["OthersClose"], ReadClose());
         Assert.Equal(["Your team", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
         GetTeam(1).Score = 38;
@@ -554,7 +561,8 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(["OwnClose", "OthersClose"], ReadClose());
 
         IEnumerable<string> ReadClose() =>
-            bars.GetComponentsInChildren<Panel>().Select(static panel => panel.SceneObject.Name).Where(static name => name.EndsWith("Close", StringComparison.Ordinal));
+            bars.GetComponentsInChildren<Panel>().Select(static panel => panel.SceneObject.Name)
+                .Where(static name => name.EndsWith("Close", StringComparison.Ordinal));
 
         Game.Client.Fight.PlayerTeam GetTeam(byte player) =>
             (Game.Client.Fight.PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(player))!.Entity!;

@@ -36,7 +36,10 @@ public sealed class StickKeysTests
         { "the strong weapon does nothing without energy", "Q 15 away", "" },
         { "the strong weapon doesn't interrupt the main one without energy", "MouseLeft 10 away, MouseLeft+Q 10 away", "ManualShootHold None" },
         { "locked controls don't count as a release", "Space 15 away, Space 5 deaf", "perk:GoodAiming perk:None" },
-        { "a key that is still held afterwards aims again", "Space 15 away, Space 5 deaf, Space 5 away", "perk:GoodAiming perk:None perk:GoodAiming perk:ManualShoot perk:None" },
+        {
+            "a key that is still held afterwards aims again", "Space 15 away, Space 5 deaf, Space 5 away",
+            "perk:GoodAiming perk:None perk:GoodAiming perk:ManualShoot perk:None"
+        },
     };
 
     /// <summary>The distances of a finger from the middle of a stick, in units of the canvas, and the resulting states.</summary>
@@ -59,7 +62,8 @@ public sealed class StickKeysTests
         var model = hud.Open();
         var inputStates = Listen(hud);
         var stickPosition = Find(hud, "MainAttack").Background.Transform.Position2d();
-        foreach (var (isEnabled, distance, expected) in new[] { (true, 200f, "ManualShootHold"), (false, 200f, "ManualShootHold None"), (false, 0f, "ManualShootHold None") })
+        foreach (var (isEnabled, distance, expected) in
+            new[] { (true, 200f, "ManualShootHold"), (false, 200f, "ManualShootHold None"), (false, 0f, "ManualShootHold None") })
         {
             model.IsEnableInput = isEnabled;
             InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stickPosition));
@@ -417,7 +421,8 @@ public sealed class StickKeysTests
         return inputStates;
     }
 
-    private static VirtualJoystickV2 Find(HudMatch hud, string stick) => hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>(includeInactive: true)
+    private static VirtualJoystickV2 Find(HudMatch hud, string stick) => hud.Canvas.SceneObject
+        .GetComponentsInChildren<VirtualJoystickV2>(includeInactive: true)
         .First(joystick => joystick.Transform.Parent!.Parent!.SceneObject.Name == stick);
 
     private static int FindCharacter(AimingType aimingType)

@@ -90,7 +90,9 @@ public sealed class ArenaObjectViewTests : MatchViewTests
             .. Domain.All<StealZone>().Select(zone => Container.Create<StealZoneActorView>(view => view.Model = zone)),
             .. Domain.All<Trap>().Select(trap => Container.Create<TrapView>(view => view.Model = trap)),
         ];
-        Assert.Equal([false, true, false, true, false, true, false, true], views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
+        Assert.Equal(
+            [false, true, false, true, false, true, false, true],
+            views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
     }
 
     /// <summary>One kind takes krobles only from players, the other also those on the ground.</summary>
@@ -98,7 +100,8 @@ public sealed class ArenaObjectViewTests : MatchViewTests
     public void DifferentKindsOfStealCloudsLookDifferent()
     {
         foreach (var ability in new[] { AbilityLogic.StealCloudPlayers, AbilityLogic.StealCloudAll })
-            Create(new StealCloudDescriptor(Place, Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(perk => perk.AbilityLogic == ability).Id, 100));
+            Create(new StealCloudDescriptor(
+                Place, Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(perk => perk.AbilityLogic == ability).Id, 100));
         var pictures = Domain.All<StealCloud>().Select(cloud => Container.Create<StealCloudView>(view => view.Model = cloud))
             .Select(static view => string.Join(' ', view.Transform.Children.Select(static picture => picture.SceneObject.Name)));
         Assert.Equal(2, pictures.Distinct().Count());
@@ -138,13 +141,16 @@ public sealed class ArenaObjectViewTests : MatchViewTests
         BaseDataFacade.Instance.Location.GetLevelDef(Match.Location).HugeBackgroundOriginalSize = new Point(32f, 24f) * 280f;
         Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
         var fence = SceneManager.FindComponents<MeshRenderer>().Single(static renderer => renderer.SceneObject.Name == "surroundings");
-        Assert.Equal([false, false, true, true, true, true], new Vector2[] { new(0f, 0f), new(-11.9f, 7.9f), new(-12.1f, 0f), new(12.1f, 0f), new(1f, 8.1f), new(15f, -11f) }.Select(IsCovered));
+        Assert.Equal(
+            [false, false, true, true, true, true],
+            new Vector2[] { new(0f, 0f), new(-11.9f, 7.9f), new(-12.1f, 0f), new(12.1f, 0f), new(1f, 8.1f), new(15f, -11f) }.Select(IsCovered));
 
         foreach (var trap in BaseDataFacade.Instance.TrapDefs.Keys)
             Create(new TrapDescriptor(Place, trap, Match.Players[0].PlayerNetId, 100));
         foreach (var trap in Domain.All<Trap>())
         {
-            foreach (var puddle in new View[] { Container.Create<TrapView>(view => view.Model = trap), Container.Create<SkeltaTrapView>(view => view.Model = trap) })
+            foreach (var puddle in
+                new View[] { Container.Create<TrapView>(view => view.Model = trap), Container.Create<SkeltaTrapView>(view => view.Model = trap) })
             {
                 var sortingGroup = puddle.SceneObject.GetComponent<SortingGroup>()!;
                 Assert.Equal((fence.SortingLayerName, true), (sortingGroup.SortingLayerName, sortingGroup.SortingOrder < fence.SortingOrder));

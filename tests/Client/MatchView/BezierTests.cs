@@ -38,7 +38,9 @@ public class BezierTests
     public void FlightPathsHaveEvenlySpacedPointsAndPeakInTheMiddle()
     {
         var line = new LineWithControl();
-        line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, new Vector2(6f, 0f), 0f, 4f), PerkCurveHelper.DefaultBezierSpacing);
+        line.UpdateFromParametricBezier(
+            PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, new Vector2(6f, 0f), 0f, 4f),
+            PerkCurveHelper.DefaultBezierSpacing);
         var points = line.Positions;
         Assert.Equal((Vector2.Zero, new Vector2(6f, 0f)), (points[0], points[^1]));
         Assert.Equal(2f, points.Max(static point => point.Y), 1);
@@ -80,7 +82,9 @@ public class BezierTests
             {
                 var control = PerkCurveHelper.CreateParametricBezier2(new Vector2(side, 2f), new Vector2(0f, 2f + offset * 0.1f), 0.5f, 4f).Control;
                 var legs = Vector2.Distance(control[0], control[1]) + Vector2.Distance(control[1], control[2]);
-                Assert.InRange(new QuadraticBezier2(control[0], control[1], control[2]).Length, Vector2.Distance(control[0], control[2]) * 0.999f, legs * 1.001f);
+                Assert.InRange(
+                    new QuadraticBezier2(control[0], control[1], control[2]).Length,
+                    Vector2.Distance(control[0], control[2]) * 0.999f, legs * 1.001f);
             }
         }
     }

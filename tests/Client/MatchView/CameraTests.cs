@@ -55,7 +55,8 @@ public sealed class CameraTests : MatchViewTests
 
     /// <summary>A name ends 1.85 units above the feet, which are in the middle. The clock and the goal cover one unit at the upper edge.</summary>
     [Fact]
-    public void CurrentPlayersNameIsBelowTheClockOnTheWidestScreens() => Assert.InRange(GameCamera.FitSize(GameCamera.CameraSize, 32f / 9f), 2.85f, GameCamera.CameraSize);
+    public void CurrentPlayersNameIsBelowTheClockOnTheWidestScreens() =>
+        Assert.InRange(GameCamera.FitSize(GameCamera.CameraSize, 32f / 9f), 2.85f, GameCamera.CameraSize);
 
     /// <summary>The marks are many times larger than their objects.</summary>
     [Fact]

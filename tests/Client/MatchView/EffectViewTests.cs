@@ -30,7 +30,9 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
         var actor = Container.Create<Game.Client.Fight.Actors.Enemies.Enemy>();
         var view = new SceneObject("View").Transform;
         var actorPosition = Vector2.Zero;
-        var movement = new ViewForwardMoveHelper(helper => (helper.ViewPosition, helper.ViewVelocity) = (actorPosition, new Vector2(5f, 0f)), view, actor, smoothMovement: true);
+        var movement = new ViewForwardMoveHelper(
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (actorPosition, new Vector2(5f, 0f)),
+            view, actor, smoothMovement: true);
         movement.Update();
         actorPosition = new Vector2(distance, 0f);
         if (hasRespawned)

@@ -16,7 +16,9 @@ using Screens.Events;
 namespace Client.Tests.MatchView;
 
 public sealed class GoalViewTests()
-    : MatchViewTests(GameModeCode.CoopLama, TestGame.Location, new CoopLamaConfig { CollectorsToFinish = 2, KrobleRewards = [[0, 0, 0], [10, 5, 0], [20, 15, 5]] })
+    : MatchViewTests(
+        GameModeCode.CoopLama, TestGame.Location,
+        new CoopLamaConfig { CollectorsToFinish = 2, KrobleRewards = [[0, 0, 0], [10, 5, 0], [20, 15, 5]] })
 {
     /// <summary>Players who lead the llama to the wrong goal give the other team a point.</summary>
     [Fact]
@@ -29,7 +31,10 @@ public sealed class GoalViewTests()
         foreach (var goal in Domain.All<PulledCollectorGoalZone>())
         {
             var view = Container.Create<PulledCollectorGoalZoneView>(view => view.Model = goal);
-            var colors = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Select(static part => part.Color.WithAlpha(1f)).Where(static color => color != Color.White).Distinct();
+            var colors = view.SceneObject.GetComponentsInChildren<SpriteRenderer>()
+                .Select(static part => part.Color.WithAlpha(1f))
+                .Where(static color => color != Color.White)
+                .Distinct();
             Assert.Equal([goal.Info!.TeamId == 1 ? ownColor : enemyColor], colors);
             pictures[goal.Info.TeamId] = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count();
         }
@@ -64,7 +69,8 @@ public sealed class GoalViewTests()
             Run(6);
             Assert.Equal(
                 (clip, isAsking, isFast, isOwn),
-                (((Figure)view.SkeletonAnimation!).Playing[0], informer.LamaStopIconRoot.IsActiveSelf, informer.LamaGoIconRoot.IsActiveSelf, arrow.SceneObject.IsActive));
+                (((Figure)view.SkeletonAnimation!).Playing[0],
+                    informer.LamaStopIconRoot.IsActiveSelf, informer.LamaGoIconRoot.IsActiveSelf, arrow.SceneObject.IsActive));
             Assert.Single(loops);
             // The current player's goal is on the left.
             if (isOwn)

@@ -37,7 +37,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly RxZaridoroFacade _facade = new();
 
-    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null, int? character = null, int bots = 1)
+    protected MatchViewTests(
+        GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null,
+        int? character = null, int bots = 1)
     {
         Match = new TestMatch(mode, players: 1, bots, config, location, character: character is { } id ? _ => id : null);
         ViewTypes.Add(typeof(GameClient).Assembly);
@@ -214,7 +216,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         }
 
         public ISkeltaTrackEntry? AddAnimation(
-            int trackIndex, string animationName, bool loop, float delay = 0f, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null) => null;
+            int trackIndex, string animationName, bool loop, float delay = 0f,
+            Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null) => null;
 
         public void SetEmptyAnimations(float mixDuration) => ClearTracks();
 
@@ -302,7 +305,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     /// <summary>Returns white sprites, and effects with the model of the test.</summary>
     private sealed class EmptyResources(MatchViewTests owner) : IResourcesLocator
     {
-        private static IEnumerable<string> Pictures => BaseDataFacade.Instance.PerkDefs.Values.Select(static perk => perk.GetIconName(false).Replace('/', '-') + "_assist");
+        private static IEnumerable<string> Pictures =>
+            BaseDataFacade.Instance.PerkDefs.Values.Select(static perk => perk.GetIconName(false).Replace('/', '-') + "_assist");
 
         public string GetSceneObstaclesAtlasId(int locationId) => "";
 
@@ -320,7 +324,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             where T : class
         {
             if (typeof(T) == typeof(SpriteAtlasAsset))
-                return (T)(object)new SpriteAtlasAsset(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
+                return (T)(object)new SpriteAtlasAsset(
+                    resourceId,
+                    Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
             if (typeof(T) == typeof(Texture2D))
                 return (T)(object)Texture2D.White;
             var template = new SceneObject(resourceId, SceneManager.Templates);

@@ -46,7 +46,8 @@ public sealed class PlayerViewTests : MatchViewTests
     private Game.Server.Fight.Actors.Player Server => Match.Players[0];
 
     private static PlayerInformerWidget FindWidget() =>
-        SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).Single(static informer => informer is not null)!;
+        SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
+            .Single(static informer => informer is not null)!;
 
     [Fact]
     public void PlayerAppearsDiesAndReappears()
@@ -132,7 +133,9 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(12);
         var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
         HashSet<object> loops = [];
-        owner.Subscribe<GameViewEventPlayerStatusEffectLoop>(loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!), GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventPlayerStatusEffectLoop>(
+            loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!),
+            GameEventQueue.Immediately);
         var before = CountSigns();
         Server.StatusEffectHolder.ApplyStatusEffect(2, type, 20);
         Run(3);
@@ -148,7 +151,9 @@ public sealed class PlayerViewTests : MatchViewTests
             Assert.Equal(before, CountSigns());
         owner.Dispose();
 
-        int CountSigns() => Domain.All<ParticlesPoolableEffectView>().Count(static sign => sign.SceneObject.IsActive && sign.Transform.Parent?.SceneObject.GetComponent<PlayerView>() is not null)
+        int CountSigns() =>
+            Domain.All<ParticlesPoolableEffectView>().Count(
+                static sign => sign.SceneObject.IsActive && sign.Transform.Parent?.SceneObject.GetComponent<PlayerView>() is not null)
             + Domain.All<EffectView>().Count(static sign => sign.EffectName == "bait" && sign.SceneObject.IsActive);
     }
 
@@ -420,7 +425,10 @@ public sealed class PlayerViewTests : MatchViewTests
                 Match.Players[1].ApplyTeleport(Server.Position + offset);
                 Run(1);
             }
-            var widgets = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).OfType<PlayerInformerWidget>().ToArray();
+            var widgets = SceneManager.ActiveScene.Roots
+                .Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
+                .OfType<PlayerInformerWidget>()
+                .ToArray();
             Assert.Equal(0f, widgets.Min(static widget => widget.Lift), 0.01f);
             Assert.Equal(isLifted, widgets.Max(static widget => widget.Lift) > 0.1f);
         }
@@ -613,7 +621,8 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(1, CountPuffs());
 
         // Effects without a model end at once and wait in the pool.
-        int CountPuffs() => Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<ParticlesPoolableEffectView>(includeInactive: true)
+        int CountPuffs() =>
+            Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<ParticlesPoolableEffectView>(includeInactive: true)
             .Count(static effect => effect.ViewResourceId.Contains("orangeexplosion", StringComparison.Ordinal));
     }
 

@@ -58,11 +58,13 @@ public sealed class RoomBinderTests : MatchViewTests
         Assert.Equal(before, Count());
         Assert.All(Domain.All<EnemyView>().Where(static view => view.SceneObject.IsActive), static view =>
             Assert.Equal(view.SkeltaResourceId, ((StaticSkeltaSkeletonDescriptor)view.BuilderResult!.Descriptor).ResourceId, ignoreCase: true));
-        foreach (var views in new IEnumerable<View>[] { Domain.All<EnemyView>(), Domain.All<PickupView>(), Domain.All<GraveView>(), Domain.All<CollectorView>() })
+        foreach (var views in
+            new IEnumerable<View>[] { Domain.All<EnemyView>(), Domain.All<PickupView>(), Domain.All<GraveView>(), Domain.All<CollectorView>() })
             Assert.Contains(views, static view => view.SceneObject.IsActive);
 
         (int Toys, int Pickups, int Graves, int Collectors) Count() =>
-            (Domain.All<EnemyView>().Count, Domain.All<PickupView>().Count(static view => view.PickupDef.Id == 1), Domain.All<GraveView>().Count, Domain.All<CollectorView>().Count);
+            (Domain.All<EnemyView>().Count, Domain.All<PickupView>().Count(static view => view.PickupDef.Id == 1),
+                Domain.All<GraveView>().Count, Domain.All<CollectorView>().Count);
     }
 
     /// <summary>The steps after the error are needed as well.</summary>

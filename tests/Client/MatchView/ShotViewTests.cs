@@ -34,7 +34,8 @@ public abstract class ShotViewTests : MatchViewTests
     {
         _character = TestGame.CharacterWith(projectile);
         _skin = BaseDataFacade.Instance.WeaponSkinDefs[1];
-        _skin.Bullet = new WeaponSkinDef.BulletSkinInfo { GraphicsName = "shot", DeathAnimation = Impact, ExplosionCameraShake = WeaponSkinDef.CameraShakeType.Hard };
+        _skin.Bullet =
+            new WeaponSkinDef.BulletSkinInfo { GraphicsName = "shot", DeathAnimation = Impact, ExplosionCameraShake = WeaponSkinDef.CameraShakeType.Hard };
     }
 
     private protected Game.Server.Fight.Actors.Player Shooter => Match.Players[0];
@@ -132,7 +133,8 @@ public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSecto
     [Fact]
     public void MeleeAttacksShowEffectsOnlyOnTheirTargets()
     {
-        Container.Create<SectorDamageZaridoroWeaponView>(view => view.Model = Domain.All<SectorDamageWeapon>().First(weapon => weapon.Player!.PlayerNetId == 1));
+        Container.Create<SectorDamageZaridoroWeaponView>(
+            view => view.Model = Domain.All<SectorDamageWeapon>().First(weapon => weapon.Player!.PlayerNetId == 1));
         var shooterPosition = Shooter.Position;
         var near = Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, shooterPosition + new Point(2f, 0f));
         Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, shooterPosition - new Point(2f, 0f));

@@ -90,7 +90,8 @@ public sealed class SlowConnectionTests : IDisposable
             Run(frames: 6);
             foreach (var view in client.All<EnemyView>())
             {
-                if (view is not { SceneObject.IsActive: true, Model: { } toy } || !server.TryGetById(toy.Node.Id, server.NetPlayerManager.CurrentNetPlayer!, out var real))
+                if (view is not { SceneObject.IsActive: true, Model: { } toy }
+                    || !server.TryGetById(toy.Node.Id, server.NetPlayerManager.CurrentNetPlayer!, out var real))
                     continue;
                 var positions = (Seen: view.Transform.Position2d(), Real: ((ServerEnemy)real).Position);
                 if (lastPositions.TryGetValue(view, out var last) && (positions.Real - last.Real).magnitude is > 0.15f and < 1f)

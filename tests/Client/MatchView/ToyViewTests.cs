@@ -61,7 +61,8 @@ public sealed class ToyViewTests : MatchViewTests
     {
         EffectModel = Square(1f);
         Show(EnemyBehaviorTypes.Fat, static viewDef => (viewDef.EnemyVfxAttack, viewDef.EnemyVfxAttackDelayMs) = ("slam", 300));
-        var ring = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<Effect>().Single(static effect => effect.SceneObject.Name == "slam");
+        var ring = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<Effect>()
+            .Single(static effect => effect.SceneObject.Name == "slam");
         Assert.False(ring.IsPlaying);
         _server.AttackPerformed.Call();
         Run(2);
@@ -113,7 +114,9 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.False(_view.SceneObject.IsActive);
         var effects = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<ParticlesPoolableEffectView>(includeInactive: true)
             .Select(static effect => effect.ViewResourceId);
-        Assert.Equal(bang, effects.LastOrDefault(static id => !id.Contains("orange", StringComparison.Ordinal) && !id.Contains("toy", StringComparison.Ordinal)));
+        Assert.Equal(
+            bang,
+            effects.LastOrDefault(static id => !id.Contains("orange", StringComparison.Ordinal) && !id.Contains("toy", StringComparison.Ordinal)));
     }
 
     private void Hit(int damage)

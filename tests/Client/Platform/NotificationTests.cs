@@ -26,7 +26,8 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
         _dailyLogin = new PlayerPrefsDailyLoginRewardInfoIO(_preferences, json, _log);
         var texts = new Localizer(json, _preferences, Path.Combine(ContentBuilder.ContentCompiler.FindFolder(AppContext.BaseDirectory), "texts", "en.json"));
         texts.LoadStaticLocale();
-        var permissions = new DevicePermissionsManager([new GrantedPermissionProcessor(DevicePermissionType.Notifications)], static () => [], NullLogger.Instance);
+        var permissions = new DevicePermissionsManager(
+            [new GrantedPermissionProcessor(DevicePermissionType.Notifications)], static () => [], NullLogger.Instance);
         _manager = new GameNotificationManager(this, texts, texts, _preferences, permissions, _championship, _dailyLogin, this, _log);
     }
 
@@ -83,7 +84,8 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
         // The variants are chosen at random.
         for (var i = 0; i < 50; i++)
         {
-            var nameless = Schedule("2026-01-05 08:00").Where(static notification => $"{notification.Title}{notification.Body}".Contains("PUSH_", StringComparison.Ordinal));
+            var nameless = Schedule("2026-01-05 08:00")
+                .Where(static notification => $"{notification.Title}{notification.Body}".Contains("PUSH_", StringComparison.Ordinal));
             Assert.Empty(nameless);
         }
     }

@@ -38,7 +38,9 @@ public sealed class SettingsTests
 
     [Theory]
     [InlineData("""{ "OfferOrderingConfig": { "SlotsWeights": [{ "SlotsId": 1, "Weihgt": 2 }] } }""", "OfferOrderingConfig.SlotsWeights[0]")]
-    [InlineData("""{ "RewardDelayConfig": { "RewardDelays": [{ "ClientStuffType": "Chest" }, { "ClientStuffType": "Chest" }] } }""", "two RewardDelays for Chest")]
+    [InlineData(
+        """{ "RewardDelayConfig": { "RewardDelays": [{ "ClientStuffType": "Chest" }, { "ClientStuffType": "Chest" }] } }""",
+        "two RewardDelays for Chest")]
     public void MistakesInTheSettingsFileAreReportedWithTheirLocation(string json, string expected)
     {
         var path = Path.GetTempFileName();
@@ -70,7 +72,9 @@ public sealed class SettingsTests
             """));
         var config = (IOfferOrderingConfig)holder.InAssetBundleObjectConfigs![0]!;
         ((BaseScriptableConfig)config).Init();
-        Assert.Equal([(OrderingSteps.ByExpireTime, OrderingDirection.Ascending), (OrderingSteps.BySlots, OrderingDirection.Descending)], config.OrderingStepsInfo);
+        Assert.Equal(
+            [(OrderingSteps.ByExpireTime, OrderingDirection.Ascending), (OrderingSteps.BySlots, OrderingDirection.Descending)],
+            config.OrderingStepsInfo);
         Assert.Equal(5, Assert.Single(config.SlotsWeights).Value);
         Assert.Equal(0, config.CurrencyWeights.GetValueOrDefault(ResourceType.Krobles, config.DefaultCurrencyWeight));
     }
@@ -113,5 +117,8 @@ public sealed class SettingsTests
     [InlineData("""{ "Unknown": {} }""", "Unknown")]
     [InlineData("""{ "DeepLinkConfig": { "Ulr": "x" } }""", "Ulr")]
     public void UnknownNamesInSettingsAreReported(string json, string expected) =>
-        Assert.Contains(expected, Assert.Throws<JsonException>(() => ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes(json))).Message, StringComparison.Ordinal);
+        Assert.Contains(
+            expected,
+            Assert.Throws<JsonException>(() => ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes(json))).Message,
+            StringComparison.Ordinal);
 }

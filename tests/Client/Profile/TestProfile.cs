@@ -13,6 +13,8 @@ internal static class TestProfile
     {
         preferences ??= new FakePreferences();
         return new UserProfileController(
-            server ?? new FakeServer(), new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
+            server ?? new FakeServer(), new AnalyticSystem(),
+            new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)),
+            preferences, NullLogger.Instance);
     }
 }

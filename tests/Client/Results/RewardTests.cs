@@ -330,7 +330,9 @@ public sealed class RewardTests : IDisposable
         }
     }
 
-    /// <summary>The player is asked after collecting many krobles, or knocking over many players with perks and toys. The next key press leads to the lobby.</summary>
+    /// <summary>
+    /// The player is asked after collecting many krobles, or knocking over many players with perks and toys. The next key press leads to the lobby.
+    /// </summary>
     [Theory]
     [InlineData(250, 0, true)]
     [InlineData(50, 4, true)]

@@ -148,7 +148,9 @@ public sealed class RewardSeriesTests : IDisposable
         Run(1f);
         Click("Got it");
         Assert.False(model.IsInitialized);
-        Assert.Equal(["quiet True", "Big/Open", "Regular/Loot", "tool", "Regular/Final", "quiet False"], sounds.Where(static sound => !sound.StartsWith("idle", StringComparison.Ordinal)));
+        Assert.Equal(
+            ["quiet True", "Big/Open", "Regular/Loot", "tool", "Regular/Final", "quiet False"],
+            sounds.Where(static sound => !sound.StartsWith("idle", StringComparison.Ordinal)));
         Assert.Equal("idle False", sounds.Last(static sound => sound.StartsWith("idle", StringComparison.Ordinal)));
     }
 
@@ -178,7 +180,8 @@ public sealed class RewardSeriesTests : IDisposable
             ([Chest(1)], 1),
             // Each chest needs its own click.
             ([Chest(1), Chest(2), Chest(1)], 3),
-            ([.. All.DistinctBy(static stuff => (stuff.TypeId, stuff.SlotId)).Select(static stuff => new StuffRewardDescription { StuffId = stuff.Id, Amount = 2 })], 2),
+            ([.. All.DistinctBy(static stuff => (stuff.TypeId, stuff.SlotId))
+                .Select(static stuff => new StuffRewardDescription { StuffId = stuff.Id, Amount = 2 })], 2),
         ];
         foreach (var (given, chests) in answers)
         {
@@ -222,7 +225,9 @@ public sealed class RewardSeriesTests : IDisposable
     [Fact]
     public void OnlyRareRewardsShine()
     {
-        var rare = All.First(stuff => stuff.TypeId == StuffTypeCode.Inventory && _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 1)?.Rareness == RarenessCode.Legendary);
+        var rare = All.First(
+            stuff => stuff.TypeId == StuffTypeCode.Inventory
+                && _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 1)?.Rareness == RarenessCode.Legendary);
         Open(Give(Krobles, 5), new StuffRewardDescription { StuffId = rare.Id, Amount = 1 });
         var shining = new List<int>();
         for (var i = 0; i < 2; i++)

@@ -26,10 +26,22 @@ public sealed class StuffTests : IDisposable
 
     /// <summary>The player has a character of level 4 with 9 cards, 1240 krobles and a treasury of level 3.</summary>
     [Theory]
-    [InlineData(StuffTypeCode.Resources, 0, (int)ResourceType.Krobles, 1500, "Resources_Krobles Regular <sprite=\"CommonFontIcons\" name=\"Icons-Krobles\"> 1500", "CurrentAmount=1240")]
-    [InlineData(StuffTypeCode.Resources, 0, (int)ResourceType.BattleBoosterKroblesPercentLvl3, 1, "Resources_Booster_Kroble Legendary MULTIPLIERS_KROBLE_PLUS_PERCENTAGE_NAME_LABEL", "BonusAmount=10")]
-    [InlineData(StuffTypeCode.Character, 1, Nappo, 3, "CharactersCard Regular CHARACTER_1_NAME", "LevelLabel=4 LevelProgressBarLabel=9/15 LevelProgressBarFill=0.6 IsLevelUpAvaivle=False")]
-    [InlineData(StuffTypeCode.Inventory, 1, 5002, 1, "InventoryGraveCards Uncommon CUSTOMIZE_ITEM_5002_NAME", "LevelLabel=0 LevelProgressBarLabel=0/1 IsItemForKid=False")]
+    [InlineData(
+        StuffTypeCode.Resources, 0, (int)ResourceType.Krobles, 1500,
+        "Resources_Krobles Regular <sprite=\"CommonFontIcons\" name=\"Icons-Krobles\"> 1500",
+        "CurrentAmount=1240")]
+    [InlineData(
+        StuffTypeCode.Resources, 0, (int)ResourceType.BattleBoosterKroblesPercentLvl3, 1,
+        "Resources_Booster_Kroble Legendary MULTIPLIERS_KROBLE_PLUS_PERCENTAGE_NAME_LABEL",
+        "BonusAmount=10")]
+    [InlineData(
+        StuffTypeCode.Character, 1, Nappo, 3,
+        "CharactersCard Regular CHARACTER_1_NAME",
+        "LevelLabel=4 LevelProgressBarLabel=9/15 LevelProgressBarFill=0.6 IsLevelUpAvaivle=False")]
+    [InlineData(
+        StuffTypeCode.Inventory, 1, 5002, 1,
+        "InventoryGraveCards Uncommon CUSTOMIZE_ITEM_5002_NAME",
+        "LevelLabel=0 LevelProgressBarLabel=0/1 IsItemForKid=False")]
     [InlineData(StuffTypeCode.Chest, 0, 4, 1, "ChestCustomize Uncommon CUSTOMIZE_CHEST_NAME", "ChestSkinName=customize")]
     [InlineData(StuffTypeCode.Chest, 0, 7, 1, "Chest VeryRare CHAMPIONSHIP_EPIC_CHEST_NAME", "Id=7")]
     [InlineData(StuffTypeCode.Treasury, 0, 0, 1, "TreasuryLevel VeryRare TREASURY_LABEL", "CurrentLevel=3 KroblesUpgrade=+100 BpUpgrade=+10 KroblesFill=0.5")]
@@ -54,7 +66,9 @@ public sealed class StuffTests : IDisposable
         var localizer = _lobby.Get<ILocalizer>();
         var shop = BaseDataFacade.Instance.Shop;
         // Special offers are named after their contents.
-        foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds).Select(shop.GetGoodById).Where(good => !shop.SpecialOfferExists(good.Id)))
+        foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds)
+            .Select(shop.GetGoodById)
+            .Where(good => !shop.SpecialOfferExists(good.Id)))
             Assert.True(stuffs.GetData(good.StuffId, good.Amount)!.GetLine(localizer).Length > 0, $"{good.Id}");
     }
 
@@ -65,7 +79,9 @@ public sealed class StuffTests : IDisposable
     [InlineData(StuffPropertyConverterType.GoldKroblesAmountToSprite, 9999, StuffContextType.Currency, "atlases_newcommon icons-icon_kroble_gold")]
     [InlineData(StuffPropertyConverterType.SkinIdToSkinSpriteCharactersAtlas, 12305, StuffContextType.Common, "atlases_specifics_characters 12005skin3")]
     [InlineData(StuffPropertyConverterType.InventoryGraveIdToSprite, 5003, StuffContextType.Common, "atlases_specifics_graves grave_3")]
-    [InlineData(StuffPropertyConverterType.CharacterOwnerIdToSpriteMinimapsAtlas, null, StuffContextType.Common, "atlases_specifics_quests icon_quest_customize")]
+    [InlineData(
+        StuffPropertyConverterType.CharacterOwnerIdToSpriteMinimapsAtlas, null, StuffContextType.Common,
+        "atlases_specifics_quests icon_quest_customize")]
     public void ValuesAreConvertedToTheRightPictures(StuffPropertyConverterType type, object? value, StuffContextType context, string picture)
     {
         _lobby.Get<IStuffPropertyConverterFactory>().GetConverter(type)!.Convert(value, context);

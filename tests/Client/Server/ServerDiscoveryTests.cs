@@ -34,7 +34,10 @@ public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandl
         Assert.Equal(expected == AppExceptionCode.None ? 1 : 0, discovery.Hosts.Count);
     }
 
-    /// <summary>Servers tell clients to connect to the address at which they were asked, unless it was a name. Behind a router, they don't know their public address.</summary>
+    /// <summary>
+    /// Servers tell clients to connect to the address at which they were asked, unless it was a name. Behind a router, they don't know their public
+    /// address.
+    /// </summary>
     [Theory]
     [InlineData("localhost:7000", "http://127.0.0.1:7000")]
     [InlineData("192.0.2.1:7000", "http://192.0.2.1:7000")]

@@ -62,7 +62,8 @@ public class ThemeTests
         Assert.NotEmpty(names);
         Assert.Subset(drawn!, names.ToHashSet());
         // A text with a texture can't have a gradient: one of the two would be ignored silently.
-        Assert.Throws<JsonException>(() => ThemeFile.Read("""{ "Colors": {}, "Texts": { "Default": { "Texture": "kite", "Gradient": { "0": "#FFFFFF" } } } }"""));
+        Assert.Throws<JsonException>(() =>
+            ThemeFile.Read("""{ "Colors": {}, "Texts": { "Default": { "Texture": "kite", "Gradient": { "0": "#FFFFFF" } } } }"""));
     }
 
     /// <summary>An error that is only noticed later would break the lobby.</summary>

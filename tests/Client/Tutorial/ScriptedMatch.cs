@@ -86,7 +86,8 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         };
         TutorialContext? context = null;
         Room = new TutorialRoom(
-            descriptor, this, new ContextsManager(_ => context ??= new TutorialContext(this, this, this, NullLogger.Instance)), _coroutines, this, this, TestLog.Shared, this);
+            descriptor, this, new ContextsManager(_ => context ??= new TutorialContext(this, this, this, NullLogger.Instance)),
+            _coroutines, this, this, TestLog.Shared, this);
         Room.TutorialComplete += Room.GoNextRoom;
         Room.Initialize();
         _waypoints = new Queue<Vector2>(GetWaypoints(BaseDataFacade.Instance.TutorialDef, mode));
@@ -229,7 +230,8 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         if (_now < _runsBackUntil)
             return Vector2.left;
         var door = script.PlayerTargetPosition.x;
-        if (_behavior is SimulatedBehavior.WaitsAtTheDoorFromAbove or SimulatedBehavior.WaitsAtTheDoorFromBelow && Player.Position.x > script.InBussPoint.x - 3f)
+        if (_behavior is SimulatedBehavior.WaitsAtTheDoorFromAbove or SimulatedBehavior.WaitsAtTheDoorFromBelow
+            && Player.Position.x > script.InBussPoint.x - 3f)
         {
             var side = _behavior == SimulatedBehavior.WaitsAtTheDoorFromAbove ? 2.2f : -2.2f;
             return Player.Position.x > door - 0.7f ? Vector2.zero

@@ -92,6 +92,8 @@ public class TutorialRoomTests
         Assert.Equal(0, CountBehind());
         Assert.Equal(BaseDataFacade.Instance.TutorialDef.IntroKroblesSpawnPointsFirst.Count, match.Player.Krobles);
 
-        int CountBehind() => match.Room.Core!.Domain.All<Pickup>().Count(pickup => pickup is { IsDead: false, Enabled: true } && pickup.Position.x < match.Player.Position.x);
+        int CountBehind() =>
+            match.Room.Core!.Domain.All<Pickup>().Count(
+                pickup => pickup is { IsDead: false, Enabled: true } && pickup.Position.x < match.Player.Position.x);
     }
 }

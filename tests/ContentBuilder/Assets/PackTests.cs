@@ -34,7 +34,10 @@ public sealed class PackTests : IDisposable
             Assert.Equal("CAT", await Load(game, files[0]));
         var pack = Assert.Single(Cache.Cache);
         Assert.Equal((files[0].PackName, EntryState.Installed), (pack.PackName, pack.State));
-        Assert.StartsWith($$"""{"Version":{{Cache.Version}},"Cache":[{"PackName":"{{pack.PackName}}","Path":""", File.ReadAllText(EmbeddedResourcesController.PacksCacheInfoPath), StringComparison.Ordinal);
+        Assert.StartsWith(
+            $$"""{"Version":{{Cache.Version}},"Cache":[{"PackName":"{{pack.PackName}}","Path":""",
+            File.ReadAllText(EmbeddedResourcesController.PacksCacheInfoPath),
+            StringComparison.Ordinal);
 
         File.Delete(EmbeddedResourcesController.GetArchive(Packs, pack.PackName));
         using (var game = Start())

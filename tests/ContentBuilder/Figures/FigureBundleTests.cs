@@ -70,7 +70,8 @@ public sealed class FigureBundleTests : IDisposable
         Assert.Contains("ann.front.svg: it has no \"more ink\"", error.Message, StringComparison.Ordinal);
         Assert.Contains("ann.back.svg: it has no \"target_gun\"", error.Message, StringComparison.Ordinal);
 
-        static IEnumerable<string> NamePieces(SkeltaModelInformer figure, bool isBack) => figure.Unpack(isBack, 1f).Data.Pieces.Select(static piece => piece.Name);
+        static IEnumerable<string> NamePieces(SkeltaModelInformer figure, bool isBack) =>
+            figure.Unpack(isBack, 1f).Data.Pieces.Select(static piece => piece.Name);
     }
 
     [Fact]

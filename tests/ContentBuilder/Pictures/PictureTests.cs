@@ -105,11 +105,15 @@ public sealed class PictureTests : IDisposable
         Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
         Write("interface/.missing.svg", "notes of an editor");
         Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
-        Write("arenas/801_here/ground.svg", Dot("0 0 8 8", "#0F0").Replace("<circle", "<use href=\"../obstacles/stone.svg\"/><circle", StringComparison.Ordinal));
+        Write(
+            "arenas/801_here/ground.svg",
+            Dot("0 0 8 8", "#0F0").Replace("<circle", "<use href=\"../obstacles/stone.svg\"/><circle", StringComparison.Ordinal));
         Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
         AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
         Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#F00"));
-        Assert.Equal(["atlases/scenes/obstacles", "textures/scenes/801/base"], AssetCompiler.CompileTo(_root.FullName, Output, Design.Value).NewBundles.Order());
+        Assert.Equal(
+            ["atlases/scenes/obstacles", "textures/scenes/801/base"],
+            AssetCompiler.CompileTo(_root.FullName, Output, Design.Value).NewBundles.Order());
     }
 
     /// <summary>The game ignores the case of names, and can't load an atlas with duplicates.</summary>
@@ -134,8 +138,12 @@ public sealed class PictureTests : IDisposable
     [InlineData("<svg", "dot.svg: ")]
     [InlineData("<svg viewBox=\"0 0 8 8\"><circle r=\"7\"/></svg>", "dot.svg: it must begin with <svg xmlns=")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g></svg>", "dot.svg: ")]
-    [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\">\n<image href=\"cat.png\"/></svg>", "dot.svg, line 2: a drawing can't have <image>")]
-    [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g style=\"filter:url(#soft)\"/></svg>", "dot.svg, line 1: a drawing can't have a filter")]
+    [InlineData(
+        "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\">\n<image href=\"cat.png\"/></svg>",
+        "dot.svg, line 2: a drawing can't have <image>")]
+    [InlineData(
+        "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g style=\"filter:url(#soft)\"/></svg>",
+        "dot.svg, line 1: a drawing can't have a filter")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 21000 29700\"/>", "dot.svg: it would be 31500 x 44550 pixels large")]
     public void InvalidDrawingsAreReportedWithTheirName(string text, string message)
     {

@@ -94,7 +94,9 @@ public sealed class SoundTextTests : IDisposable
     [Fact]
     public void NotesAreReadWithTheirPitchAndTime()
     {
-        var blocks = SoundLine.ReadBlocks("S bpm=60 form=Ab\npart A\n  chords | C | G7/B |\n  xylo a from=C4 | 1 - 4 . | R V |\npart b like=A\n  +xylo b | x |", "s");
+        var blocks = SoundLine.ReadBlocks(
+            "S bpm=60 form=Ab\npart A\n  chords | C | G7/B |\n  xylo a from=C4 | 1 - 4 . | R V |\npart b like=A\n  +xylo b | x |",
+            "s");
         var notes = new Song(blocks[0].Head, blocks.Skip(1)).Notes;
         Assert.Equal([60, 72, 71, 62], notes.Take(4).Select(static note => note.Key));
         Assert.Equal([0, 2, 4, 6], notes.Take(4).Select(static note => (int)Math.Round(note.Start)));

@@ -26,7 +26,9 @@ public class ExtensionsReflectionTests
     [Theory]
     [InlineData(nameof(Sample.Swap), true, "Swap(out x, ref y)")]
     [InlineData(nameof(Sample.Swap), false, "public static void Swap(out int x, ref string y)")]
-    [InlineData(nameof(Sample.Sum), false, "internal static int Sum<T>(this T first, params int[] others) where T : Core.Tests.Reflection.ExtensionsReflectionTests.IBase")]
+    [InlineData(
+        nameof(Sample.Sum), false,
+        "internal static int Sum<T>(this T first, params int[] others) where T : Core.Tests.Reflection.ExtensionsReflectionTests.IBase")]
     [InlineData(nameof(Sample.Sum), true, "Sum<T>(first, others)")]
     public void SignaturesAreFormattedAsDeclarationOrCall(string method, bool isCall, string expected) =>
         Assert.Equal(expected, typeof(Sample).GetMethod(method, BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static)!.GetSignature(isCall));

@@ -48,8 +48,10 @@ public class FormatTests
     [Fact]
     public void FamilyClassesAreWrittenInExtensionBlocks()
     {
-        var state = new ActivatableObjectStateConfig { Activator = new ActivatorConfigTime { ActivatorKey = "k", Ticks = 50 }, Logic = new LogicConfigNextState() };
-        var offer = new SpecialOfferEntry { Conditions = [new HasItemCondition { ItemId = 42 }, new BoughtCharacterCondition { Days = 7.5f, CharacterId = 3 }] };
+        var state =
+            new ActivatableObjectStateConfig { Activator = new ActivatorConfigTime { ActivatorKey = "k", Ticks = 50 }, Logic = new LogicConfigNextState() };
+        var offer =
+            new SpecialOfferEntry { Conditions = [new HasItemCondition { ItemId = 42 }, new BoughtCharacterCondition { Days = 7.5f, CharacterId = 3 }] };
 
         Assert.Equal("92 C7053403 92A16B32 D5350190".Replace(" ", ""), Convert.ToHexString(Proto.ToBytes(state)));
         Assert.EndsWith("92 C7033203912A D7320F92CA40F0000003".Replace(" ", ""), Convert.ToHexString(Proto.ToBytes(offer)));

@@ -354,7 +354,8 @@ public class PointerTests
     {
         using var stage = new CanvasStage();
         var clicks = 0;
-        var button = stage.Show("view A\n  row List fill=0,20 ExpandsWidth=true\n    button B Edge=20 HoverScale=1\n      text T", "A").GetComponentInChildren<Button>()!;
+        var button = stage.Show("view A\n  row List fill=0,20 ExpandsWidth=true\n    button B Edge=20 HoverScale=1\n      text T", "A")
+            .GetComponentInChildren<Button>()!;
         button.Click.AddListener(() => clicks++);
         stage.Step();
         var top = button.RectTransform.Size.Y + 19f;

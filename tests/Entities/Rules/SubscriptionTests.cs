@@ -53,7 +53,8 @@ public class SubscriptionTests
             context.For<Clock>().On(clock => clock.Now).BindToValue(now => listener.Received.Add($"now {now}"));
             // Without a target, a binding starts with the default value.
             context.For<Player>().On(player => player.IsDead).BindToValue(isDead => listener.Received.Add($"dead {isDead}"));
-            context.For<Player>().On(player => player.Leader).BindToValueFrom((from, leader) => listener.Received.Add($"{from.Node.Id} after {leader?.Node.Id}"));
+            context.For<Player>().On(player => player.Leader)
+                .BindToValueFrom((from, leader) => listener.Received.Add($"{from.Node.Id} after {leader?.Node.Id}"));
         });
         Assert.Equal(["now 4", "dead False", $"{one} after ", $"{two} after {one}"], received);
 
@@ -70,7 +71,8 @@ public class SubscriptionTests
         {
             context.For(player).On(player => player.Health).Increased().RunNewValue(health => listener.Received.Add($"up {health}"));
             context.For(player).On(player => player.Health).Decreased().RunNewValue(health => listener.Received.Add($"down {health}"));
-            context.For(player).On(player => player.Health).Increased().If(health => health < 5).RunNewValue(health => listener.Received.Add($"never {health}"));
+            context.For(player).On(player => player.Health).Increased().If(health => health < 5)
+                .RunNewValue(health => listener.Received.Add($"never {health}"));
             context.For(player).On(player => player.IsDead).Pressed().RunNewValue(_ => listener.Received.Add("dies"));
         });
 

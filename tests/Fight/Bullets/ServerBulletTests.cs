@@ -18,7 +18,10 @@ public sealed class ServerBulletTests : IDisposable
     private readonly PelmarWorldAdapter _world = new(TickMs / 1000f);
     private readonly Resolver _resolver = new();
 
-    private string Explosions => string.Join(' ', _core.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<Vector2>>().Select(static signal => $"{signal.Arguments.x:0.#}"));
+    private string Explosions => string.Join(
+        ' ',
+        _core.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<Vector2>>()
+            .Select(static signal => $"{signal.Arguments.x:0.#}"));
 
     public void Dispose() => _world.Dispose();
 

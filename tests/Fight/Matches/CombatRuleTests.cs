@@ -126,7 +126,8 @@ public class CombatRuleTests
     public void DeadPlayersCannotActAndRespawnHealedShieldedAndFarFromOthers()
     {
         const int RespawnTicks = 30;
-        using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location);
+        using var match = new TestMatch(
+            GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location);
         match.Run(2);
         // The player's team can spawn on the left, or at the bottom like every team.
         var (player, other) = (match.Players[0], match.Players[1]);

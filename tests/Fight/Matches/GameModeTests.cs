@@ -12,7 +12,10 @@ public class GameModeTests
     {
         { GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 60, FinalTimers = [20, 10] } },
         { GameModeCode.BattleForKroblesHardcore, new BattleForKrobleConfig { KroblesToCollect = 60, FinalTimers = [20, 10] } },
-        { GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 30, FinalTimers = [20], TicksForOneKroble = [10], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [50] } },
+        {
+            GameModeCode.FlagCapture,
+            new FlagCaptureConfig { KroblesToCollect = 30, FinalTimers = [20], TicksForOneKroble = [10], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [50] }
+        },
         { GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 } },
         { GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 2 } },
         { GameModeCode.CoopTrain, new CoopTrainConfig() },

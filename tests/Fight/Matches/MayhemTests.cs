@@ -39,7 +39,8 @@ public sealed class MayhemTests
     {
         var seed = (int)mode;
         var errors = TestLogging.CollectErrors();
-        using var match = new TestMatch(mode, UserCount, bots: 5, config, TestGame.Location, seed: seed, character: i => (i * 3 + seed) % TestGame.CharacterCount + 1);
+        using var match = new TestMatch(
+            mode, UserCount, bots: 5, config, TestGame.Location, seed: seed, character: i => (i * 3 + seed) % TestGame.CharacterCount + 1);
         using var mirror = new MatchMirror(match.Host);
         var mayhem = new Mayhem(match, new Rnd(seed));
         for (var tick = 1; tick <= Ticks && !match.Host.IsOver; tick++)

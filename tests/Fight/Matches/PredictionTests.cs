@@ -19,7 +19,9 @@ public class PredictionTests
     [InlineData(300, 0.05f)]
     public void ThePredictedPlayerMovesWithoutJumps(int delayMs, float lateShare)
     {
-        using var match = new TestMatch(GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] },
+            location: TestGame.Location);
         using var client = new TestClient(match, delayMs, lateShare);
         client.Run(60, static (_, _) => { });
         var rnd = new Rnd(5);
@@ -41,7 +43,9 @@ public class PredictionTests
         // Positions are sent with two decimal places.
         Assert.InRange(largestCorrection, 0f, 0.01f);
         Assert.InRange(longest, WalkPerTick * 0.5f, WalkPerTick + 0.02f);
-        Assert.True((match.Players[0].Position - client.ViewPosition).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.ViewPosition} on the client");
+        Assert.True(
+            (match.Players[0].Position - client.ViewPosition).magnitude < 0.02f,
+            $"{match.Players[0].Position} on the server, {client.ViewPosition} on the client");
     }
 
     [Fact]
@@ -172,7 +176,9 @@ public class PredictionTests
                     input.SetMainWeaponAxisState(InputAxisState.None);
                 });
             }
-            Assert.True((player.ServerPosition - client.ViewPosition).magnitude < 0.02f, $"round {round}: {player.ServerPosition} on the server, {client.ViewPosition} on the client");
+            Assert.True(
+                (player.ServerPosition - client.ViewPosition).magnitude < 0.02f,
+                $"round {round}: {player.ServerPosition} on the server, {client.ViewPosition} on the client");
         }
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
     }
@@ -194,7 +200,10 @@ public class PredictionTests
         var (attacks, shots) = CountAttacks(match, client, 600, (input, tick) =>
         {
             if (rnd.Value < 0.1f)
-                input.SetMainWeaponAxisState(tick < 550 ? rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold]) : InputAxisState.None);
+                input.SetMainWeaponAxisState(
+                    tick < 550
+                        ? rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold])
+                        : InputAxisState.None);
         });
         Assert.True(attacks > 20, $"{attacks}");
         Assert.Equal(attacks * shotsPerAttack, shots);
@@ -222,7 +231,8 @@ public class PredictionTests
     public void ShotsOfAClientKillEnemiesOnTheServer()
     {
         using var match = new TestMatch(
-            GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
+            GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] },
+            location: TestGame.Location);
         using var client = new TestClient(match, 100, 0f);
         client.Run(900, (input, _) =>
         {

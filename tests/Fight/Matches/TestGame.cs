@@ -148,7 +148,8 @@ internal static class TestGame
                 InteractiveAnimations = [new() { AnimationName = "star", Position = new Vector2(3f, 2f) }, new() { AnimationName = "star" }],
             },
         ],
-        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 10), CreateEnemySettings(Broken, 30, Nothing)],
+        EnemySettings =
+            [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 10), CreateEnemySettings(Broken, 30, Nothing)],
         InteractiveObjectSettings =
         [
             CreateObjects(),
@@ -333,30 +334,32 @@ internal static class TestGame
         return weapon;
     }
 
-    private static WeaponDef CreateTimedWeapon(int id, int before, int shot, int count, int pause, int after, int aim = 0, int cells = 0, int ticksPerCell = 10) => new()
-    {
-        Id = id,
-        Name = "timed",
-        WeaponType = WeaponType.Main,
-        CharacterId = 1,
-        Projectile = ProjectileType.Bullet,
-        DelayBeforeShoot = before,
-        DelayAfterShoot = after,
-        HasDelayForAutoAim = aim > 0,
-        AimingType = AimingType.InSectorHold,
-        AttackTypesFlag = AttackTypes.StraightAttack,
-        AttributeModifierIds = [],
-        AttributeBaseValues = new()
+    private static WeaponDef CreateTimedWeapon(
+        int id, int before, int shot, int count, int pause, int after,
+        int aim = 0, int cells = 0, int ticksPerCell = 10) => new()
         {
-            [AttributeType.WeaponShootDelay] = shot,
-            [AttributeType.WeaponBurstCount] = count,
-            [AttributeType.WeaponBurstDelay] = pause,
-            [AttributeType.WeaponAimDelay] = aim,
-            [AttributeType.WeaponClipCells] = cells,
-            [AttributeType.WeaponClipCellRecoveryDelay] = ticksPerCell,
-            [AttributeType.WeaponShootDistance] = 5f,
-        },
-    };
+            Id = id,
+            Name = "timed",
+            WeaponType = WeaponType.Main,
+            CharacterId = 1,
+            Projectile = ProjectileType.Bullet,
+            DelayBeforeShoot = before,
+            DelayAfterShoot = after,
+            HasDelayForAutoAim = aim > 0,
+            AimingType = AimingType.InSectorHold,
+            AttackTypesFlag = AttackTypes.StraightAttack,
+            AttributeModifierIds = [],
+            AttributeBaseValues = new()
+            {
+                [AttributeType.WeaponShootDelay] = shot,
+                [AttributeType.WeaponBurstCount] = count,
+                [AttributeType.WeaponBurstDelay] = pause,
+                [AttributeType.WeaponAimDelay] = aim,
+                [AttributeType.WeaponClipCells] = cells,
+                [AttributeType.WeaponClipCellRecoveryDelay] = ticksPerCell,
+                [AttributeType.WeaponShootDistance] = 5f,
+            },
+        };
 
     private static PerkDef CreatePerk(int character)
     {

@@ -19,13 +19,17 @@ public class BrokenStateTests
     [InlineData(GameModeCode.CoopLama)]
     public void AValidSnapshotRepairsAClientAfterABrokenOne(GameModeCode mode)
     {
-        GameModeConfigBase config = mode == GameModeCode.CoopLama ? new CoopLamaConfig { CollectorsToFinish = 2 } : new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] };
+        GameModeConfigBase config = mode == GameModeCode.CoopLama
+            ? new CoopLamaConfig { CollectorsToFinish = 2 }
+            : new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] };
         using var match = new TestMatch(mode, bots: 6, config: config, location: TestGame.Location);
         using var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
         for (var seed = 1; seed <= 40; seed++)
         {
             match.Run(10);
-            using var core = new ClientCore(new ClientMatchSetup { UserId = 9, NetPlayerId = 200, LocationId = match.Location, Config = config, IsReplay = true }, coroutines);
+            using var core = new ClientCore(
+                new ClientMatchSetup { UserId = 9, NetPlayerId = 200, LocationId = match.Location, Config = config, IsReplay = true },
+                coroutines);
             using var session = new TestClientSession(core.Core);
             var server = core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
             session.ApplyState(Break(Take(), new Rnd(seed)), server);
@@ -43,7 +47,8 @@ public class BrokenStateTests
         for (var i = 0; i < 20; i++)
         {
             var record = records[rnd.InsideInterval(0, records.Length)]!;
-            var fields = record.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance).Where(static field => field.FieldType == typeof(int)).ToArray();
+            var fields = record.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
+                .Where(static field => field.FieldType == typeof(int)).ToArray();
             fields[rnd.InsideInterval(0, fields.Length)].SetValue(record, rnd.InsideInterval(-1, 400));
         }
         return state;

@@ -80,7 +80,9 @@ public class EventBytesTests
             new SignalTutorialIntroDto { Arguments = new() { FirstHintKey = "a", CameraTransitDuration = 1.5f } },
             "42 94 07 5A 03 96 A1 61 CA 00 00 00 00 CA 00 00 00 00 CA 3F C0 00 00 CA 00 00 00 00 92 CA 00 00 00 00 CA 00 00 00 00"),
         (new SignalFingersTooltipsDto { Arguments = FingersTooltips.RageTooltip }, "43 94 07 5A 03 06"),
-        (new SignalHintShowContainerDto { Arguments = new() { LeftHint = "a", PerkHint = "b" } }, "44 94 07 5A 03 9C C2 C0 C0 A1 61 C0 C0 C0 C0 C2 C2 A1 62 00"),
+        (
+            new SignalHintShowContainerDto { Arguments = new() { LeftHint = "a", PerkHint = "b" } },
+            "44 94 07 5A 03 9C C2 C0 C0 A1 61 C0 C0 C0 C0 C2 C2 A1 62 00"),
         (new SignalInt32Dto { Arguments = 128 }, "45 94 07 5A 03 D1 00 80"),
         (new SignalTutorialBoolBoolParametersDto { Arguments = new() { Item2 = true } }, "46 94 07 5A 03 92 C2 C3"),
         (new SignalPerksCooldownChangedParametersDto { Arguments = new() { PerkCooldown = 5, ResetCooldown = true } }, "47 94 07 5A 03 92 05 C3"),

@@ -41,7 +41,10 @@ public class RecordBytesTests
                 SenderNodeId = 1, PropertyTypeId = EntityTypeCode.HintScenarioStep, PropertyId = 1, Arguments = new HintShowContainer(),
             }
         },
-        { "1C 94 05 00 03 FF", new FcWeaponServerStatesDto { SenderNodeId = 5, PropertyId = 3, NewValue = Game.Common.Fight.WeaponSystem.WeaponServerStates.Canceled } },
+        {
+            "1C 94 05 00 03 FF",
+            new FcWeaponServerStatesDto { SenderNodeId = 5, PropertyId = 3, NewValue = Game.Common.Fight.WeaponSystem.WeaponServerStates.Canceled }
+        },
     };
 
     public static TheoryData<string, EntityDtoBase> States => new()

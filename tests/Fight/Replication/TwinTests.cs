@@ -15,7 +15,9 @@ public class TwinTests
         var differences = new List<string>();
         foreach (var (code, serverType) in new EntityDtoConverter().ServerEntityTypesByCode)
         {
-            var (server, client) = ((IEntity)Activator.CreateInstance(serverType)!, (IEntity)Activator.CreateInstance(EntityDtoConverter.ClientEntityTypesByCode[code])!);
+            var (server, client) = (
+                (IEntity)Activator.CreateInstance(serverType)!,
+                (IEntity)Activator.CreateInstance(EntityDtoConverter.ClientEntityTypesByCode[code])!);
             var clientJoints = Metatype.Of(client).PropertyJointsByNames;
             foreach (var joint in Metatype.Of(server).PropertyJoints.Where(static joint => joint is { HasSyncAttr: true, IsEntity: false, IsSignal: false }))
             {
@@ -36,7 +38,9 @@ public class TwinTests
         var unknown =
             from type in new EntityDtoConverter().ServerEntityTypesByCode.Values
             from joint in MetatypeCache.Get(type).PropertyJoints
-            where joint is { HasSyncAttr: true, IsSubEntity: false, IsSingleton: false } && !joint.PropertyType.IsAssignableTo(typeof(PrimitiveCollection)) && !stateOnly.Contains(joint.Name)
+            where joint is { HasSyncAttr: true, IsSubEntity: false, IsSingleton: false }
+                && !joint.PropertyType.IsAssignableTo(typeof(PrimitiveCollection))
+                && !stateOnly.Contains(joint.Name)
             let eventType = EventType(joint)
             where !NetEventDtoConverter.IsKnown(eventType)
             select $"{type.Name}.{joint.Name}: {eventType}";

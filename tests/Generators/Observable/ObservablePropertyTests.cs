@@ -7,10 +7,16 @@ public class ObservablePropertyTests
     [Theory]
     [InlineData("OBS001: 'Level' is observable and must be partial", "partial class A : ReactiveObject { [Observable] public int Level { get; set; } }")]
     [InlineData("OBS002: 'Level' is observable and must be a property", "partial class A : ReactiveObject { [Observable] public partial int Level { get; } }")]
-    [InlineData("OBS002: 'Level' is observable and must be a property", "partial class A : ReactiveObject { [Observable] public partial int Level { get; init; } }")]
-    [InlineData("OBS002: 'this[]' is observable and must be a property", "partial class A : ReactiveObject { [Observable] public partial int this[int i] { get; set; } }")]
+    [InlineData(
+        "OBS002: 'Level' is observable and must be a property",
+        "partial class A : ReactiveObject { [Observable] public partial int Level { get; init; } }")]
+    [InlineData(
+        "OBS002: 'this[]' is observable and must be a property",
+        "partial class A : ReactiveObject { [Observable] public partial int this[int i] { get; set; } }")]
     [InlineData("OBS003: 'Level' is observable, but its class", "partial class A { [Observable] public partial int Level { get; set; } }")]
-    [InlineData("CS0260: Missing partial modifier on declaration of type 'A'", "class A : ReactiveObject { [Observable] public partial int Level { get; set; } }")]
+    [InlineData(
+        "CS0260: Missing partial modifier on declaration of type 'A'",
+        "class A : ReactiveObject { [Observable] public partial int Level { get; set; } }")]
     [InlineData("CS9264: Non-nullable property 'Name'", "partial class A : ReactiveObject { [Observable] public partial string Name { get; set; } }")]
     public void InvalidObservablePropertiesFailTheBuild(string problem, string snippet) =>
         Assert.Contains(Run(snippet).Problems, message => message.StartsWith(problem));

@@ -19,9 +19,15 @@ public class WireRecordTests
     [InlineData("[ProtoRecord] partial class R { public readonly int Id; }", "WIR002: 'R.Id' cannot be set by the record's reader")]
     [InlineData("[ProtoSubtype(Other.A)] partial class R : Thing;", "WIR004: 'R' has a subtype code of Other")]
     [InlineData("[ProtoSubtype(Code.A)] partial class R;", "WIR004: 'R' has a subtype code of Code")]
-    [InlineData("[ProtoSubtype(Code.B)] partial class R : Thing; [ProtoSubtype(Code.B)] partial class S : Thing;", "WIR005: 'S' and 'R' have the same subtype code 2")]
-    [InlineData("enum Wide : long; [ProtoFamily(8, typeof(Wide))] abstract partial class F;", "WIR006: The subtype codes of 'F' must be an enumeration over byte or int")]
-    [InlineData("[ProtoRecord] partial class S; [ProtoRecord] partial class R : IDeepCloneable<R> { public S Held; }", "WIR007: 'R.Held' is of type 'S', which cannot be copied")]
+    [InlineData(
+        "[ProtoSubtype(Code.B)] partial class R : Thing; [ProtoSubtype(Code.B)] partial class S : Thing;",
+        "WIR005: 'S' and 'R' have the same subtype code 2")]
+    [InlineData(
+        "enum Wide : long; [ProtoFamily(8, typeof(Wide))] abstract partial class F;",
+        "WIR006: The subtype codes of 'F' must be an enumeration over byte or int")]
+    [InlineData(
+        "[ProtoRecord] partial class S; [ProtoRecord] partial class R : IDeepCloneable<R> { public S Held; }",
+        "WIR007: 'R.Held' is of type 'S', which cannot be copied")]
     [InlineData("partial class R : Thing;", "CS0534: 'R' does not implement inherited abstract member 'Thing.ClassType.get'")]
     [InlineData("[ProtoSubtype(Code.Renamed)] partial class R : Thing;", "CS0117: 'Code' does not contain a definition for 'Renamed'")]
     public void InvalidRecordsFailTheBuild(string declaration, string problem)

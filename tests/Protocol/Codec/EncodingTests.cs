@@ -50,7 +50,10 @@ public class EncodingTests
         { "94 CA 3F 80 00 00 CA 40 00 00 00 CA 40 40 00 00 CA 40 80 00 00", static writer => writer.Write(new Rect(1f, 2f, 3f, 4f)) },
         { "C0", static writer => UserBadgesEntry.WriteProto(writer, null) },
         { "96 01 02 03 04 05 06", static writer => UserBadgesEntry.WriteProto(writer, new() { Flags = (UserBadgesFlags)1, TopLeagueCount = 2, KroblePassCount = 3, VipMonthsCount = 4, KillAssistCount = 5, ChampionCount = 6 }) },
-        { "91 92 92 CA 00 00 00 00 CA 00 00 00 00 92 CA 3F 80 00 00 CA 00 00 00 00", static writer => writer.Write(new Polygon([default, new Vector2(1f, 0f)])) },
+        {
+            "91 92 92 CA 00 00 00 00 CA 00 00 00 00 92 CA 3F 80 00 00 CA 00 00 00 00",
+            static writer => writer.Write(new Polygon([default, new Vector2(1f, 0f)]))
+        },
         { "92 01 D1 00 C8", static writer => writer.Write(new IntegerInterval { Min = 1, Max = 200 }) },
         { "D4 09 05", static writer => Block(writer, 1) },
         { "C7 03 09 05 05 05", static writer => Block(writer, 3) },
@@ -131,11 +134,17 @@ public class EncodingTests
         { "CB", static reader => reader.ReadFloat32(), "Unexpected code 0xcb at 1" },
         { "D7 02", static reader => reader.ReadDateTime(), "Got unexpected extended type code 2 for 'DateTime'" },
         { "D6 01 00 00 00 00", static reader => reader.ReadDateTime(), "Got unexpected extended type length 4 for 'DateTime'" },
-        { "95 01 01 01 01 01", static reader => UserBadgesEntry.ReadProto(reader), "Expected 6 items, got 5 while reading entity 'Game.Common.Entities.Badges.UserBadgesEntry'" },
+        {
+            "95 01 01 01 01 01", static reader => UserBadgesEntry.ReadProto(reader),
+            "Expected 6 items, got 5 while reading entity 'Game.Common.Entities.Badges.UserBadgesEntry'"
+        },
         { "86", static reader => UserBadgesEntry.ReadProto(reader), "Map serialization type is not supported" },
         { "C0", static reader => reader.ReadRect(), "Unexpected code 0xc0 at 1" },
         { "D4 28 00", static reader => PlayerMessage.ReadProto(reader), "Got unexpected extended type code 40 for 'Game.Common.Protocol.PlayerMessage'" },
-        { "D4 28 00", static reader => NetEventDtoBase.ReadProto(reader), "Got unexpected extended type code 40 for 'Game.Common.Fight.Generated.NetEventDtoBase'" },
+        {
+            "D4 28 00", static reader => NetEventDtoBase.ReadProto(reader),
+            "Got unexpected extended type code 40 for 'Game.Common.Fight.Generated.NetEventDtoBase'"
+        },
     };
 
     [Theory]

@@ -39,7 +39,10 @@ public class CatalogueTests
         { "C7 05 1E 4E 93 05 07 0C", new PlayerMessage.SetAvatarC2S { PacketId = 5, RequestId = 7, AvatarId = 12 } },
         { "C7 03 1E 53 91 01", new PlayerMessage.StartMatchS2C { PacketId = 1 } },
         { "D6 1E CC 9C 91 02", new PlayerMessage.TeamInviteCheckIsTeamMemberStatusC2S { PacketId = 2 } },
-        { "C7 07 1E 5C 92 01 93 07 02 0A", new PlayerMessage.QuestUpdatedS2C { PacketId = 1, UserQuest = new() { Id = 7, State = UserQuestState.Completed, Counter = 10 } } },
+        {
+            "C7 07 1E 5C 92 01 93 07 02 0A",
+            new PlayerMessage.QuestUpdatedS2C { PacketId = 1, UserQuest = new() { Id = 7, State = UserQuestState.Completed, Counter = 10 } }
+        },
         { "C7 06 1E CC C9 93 01 0A 03", new PlayerMessage.CheatMetaGameC2S { PacketId = 1, Command = CheatMetaGameCommandCode.ChangeBattleLeague, Value = 3 } },
         { "C7 05 1E 29 93 05 09 C0", new PlayerMessage.GetProfileS2C { PacketId = 5, RequestId = 9 } },
         { "C7 05 1E 07 93 01 90 C3", new PlayerMessage.ReadyMsg { PacketId = 1, NetControllersEventDtos = [], IsReadyForState = true } },

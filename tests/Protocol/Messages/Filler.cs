@@ -79,7 +79,9 @@ internal static class Filler
         string text => $"'{text}'",
         IDictionary map => $"[{string.Join(",", map.Keys.Cast<object>().Select(key => $"{Dump(key)}:{Dump(map[key])}"))}]",
         IEnumerable items => $"[{string.Join(",", items.Cast<object?>().Select(Dump))}]",
-        _ when value.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Namespace!.StartsWith("Game", StringComparison.Ordinal) && Members(type).Any() =>
+        _ when value.GetType() is { IsPrimitive: false, IsEnum: false } type
+                && type.Namespace!.StartsWith("Game", StringComparison.Ordinal)
+                && Members(type).Any() =>
             $"{type.Name}({string.Join(",", Members(type).Select(member => Dump(member is FieldInfo field ? field.GetValue(value) : ((PropertyInfo)member).GetValue(value))))})",
         DateTime time => time.Ticks.ToString(),
         _ => value.ToString()!,

@@ -122,7 +122,10 @@ public class RecordTests
         for (var i = 0; i < 3; i++)
         {
             reader.Stream.Position = 0;
-            Assert.StartsWith("More than 64 nested records", Assert.Throws<InvalidDataException>(() => Chain.ReadProto(reader)).Message, StringComparison.Ordinal);
+            Assert.StartsWith(
+                "More than 64 nested records",
+                Assert.Throws<InvalidDataException>(() => Chain.ReadProto(reader)).Message,
+                StringComparison.Ordinal);
         }
     }
 

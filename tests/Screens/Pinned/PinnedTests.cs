@@ -57,7 +57,8 @@ public sealed partial class PinnedTests
             // For example, the error names the request that the server would have received.
             return $"{what} -> {error.Message.Split('\n')[0]}";
         }
-        var changes = open.Screens.Except(before).Select(static screen => $"+{screen}").Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));
+        var changes = open.Screens.Except(before).Select(static screen => $"+{screen}")
+            .Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));
         return string.Join(' ', changes) is { Length: > 0 } changeList ? $"{what} -> {changeList}" : null;
     }
 

@@ -71,7 +71,8 @@ internal sealed class ContentHost : IDisposable
     public static PhysicalFile Describe(long id, string url, byte[] content, params long[] dependencies)
     {
         var file = new PhysicalFile(
-            id, url, ResourceResolver.GetName(ResourceResolver.CurrentPlatform), "default", Convert.ToHexStringLower(SHA256.HashData(content))[..32], "", content.Length);
+            id, url, ResourceResolver.GetName(ResourceResolver.CurrentPlatform), "default",
+            Convert.ToHexStringLower(SHA256.HashData(content))[..32], "", content.Length);
         file.AddDependencies(dependencies);
         return file;
     }

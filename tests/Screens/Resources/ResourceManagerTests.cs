@@ -199,7 +199,8 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.Equal(requests, _host.Requests.Length);
 
         void WriteManifest(PhysicalFile file) => File.WriteAllText(
-            System.IO.Path.Combine(installed, "physical_files.json"), System.Text.Json.JsonSerializer.Serialize(new[] { file }, System.Text.Json.JsonSerializerOptions.Web));
+            System.IO.Path.Combine(installed, "physical_files.json"),
+            System.Text.Json.JsonSerializer.Serialize(new[] { file }, System.Text.Json.JsonSerializerOptions.Web));
     }
 
     [Fact]

@@ -274,7 +274,9 @@ public sealed class SoundTests : IDisposable
     {
         var wave = (float level) => Qoa.Write([.. Enumerable.Repeat((short)(level * short.MaxValue), 4000)], 1, 8000);
         return SoundBank.Write(
-            sounds.ToDictionary(static sound => sound.Name, static sound => sound.Level == 0 ? sound.Sound : sound.Sound with { Samples = [$"{sound.Name}.qoa"] }),
+            sounds.ToDictionary(
+                static sound => sound.Name,
+                static sound => sound.Level == 0 ? sound.Sound : sound.Sound with { Samples = [$"{sound.Name}.qoa"] }),
             sounds.Select(sound => KeyValuePair.Create($"{sound.Name}.qoa", wave(sound.Level))));
     }
 

@@ -135,7 +135,9 @@ public sealed class BehaviourWidgetTests
         foreach (var (ids, shown) in new (string[], string)[] { (["C", "B"], "BC"), (["B"], "B"), (["Nobody"], ""), (["A", "B"], "AB") })
         {
             sides.CurrentGroupIds = ids;
-            Assert.Equal(shown, string.Concat(sides.Transform.Children.Where(static side => side.SceneObject.IsActive).Select(static side => side.SceneObject.Name)));
+            Assert.Equal(
+                shown,
+                string.Concat(sides.Transform.Children.Where(static side => side.SceneObject.IsActive).Select(static side => side.SceneObject.Name)));
         }
         Assert.Equal(2, begun.Count);
         Assert.Equal("A", sides.CurrentGroupId);

@@ -52,14 +52,17 @@ public class ArsenalCharacterInfoScene : ArsenalScene
 /// <summary>The weapons of the character.</summary>
 public class ArsenalPerkInfoPopupScene : ArsenalCharacterInfoScene
 {
-    public override void Open(VisualStage stage) => Fill(stage.Manager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>()!, Find(Animal));
+    public override void Open(VisualStage stage) =>
+        Fill(stage.Manager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>()!, Find(Animal));
 
-    protected virtual void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) => popup.InitializeWeaponsFromRxArsenalCharacter(character);
+    protected virtual void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) =>
+        popup.InitializeWeaponsFromRxArsenalCharacter(character);
 }
 
 public sealed class ArsenalRageWeaponsScene : ArsenalPerkInfoPopupScene
 {
-    protected override void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) => popup.InitializeRageWeaponsFromRxArsenalCharacter(character);
+    protected override void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) =>
+        popup.InitializeRageWeaponsFromRxArsenalCharacter(character);
 }
 
 public sealed class ArsenalPerksScene : ArsenalPerkInfoPopupScene

@@ -57,7 +57,9 @@ public class ChampionshipScene : LobbyScene
                 Score = score,
                 AvatarId = 1 + place % 12,
                 CountryCode = Countries[place % Countries.Length],
-                Badges = place % 3 == 0 ? new() { Flags = UserBadgesFlags.VipPass, VipMonthsCount = place, KillAssistCount = place * 100, ChampionCount = place == 0 ? 3 : 0 } : new(),
+                Badges = place % 3 == 0
+                    ? new() { Flags = UserBadgesFlags.VipPass, VipMonthsCount = place, KillAssistCount = place * 100, ChampionCount = place == 0 ? 3 : 0 }
+                    : new(),
                 Status = score < league.ScoreThreshold ? UserChampResultStatus.None
                     : place < league.Places![0] ? UserChampResultStatus.Winner
                     : place < league.Places[0] + league.Places[1] ? UserChampResultStatus.Awardee

@@ -26,7 +26,9 @@ public sealed class ZoviModeSelectScene : LobbyScene
                 return;
             var modes = container.Resolve<IGameModeController>();
             var last = modes.GameModeSlots.First(slot => slot.CurrentGameMode == modes.CurrentGameMode);
-            modes.SetInitialGameModeSlots([.. modes.GameModeSlots.Skip(1), .. Enumerable.Repeat(modes.GameModeSlots[^1], count), last], null, last.CurrentGameMode);
+            modes.SetInitialGameModeSlots(
+                [.. modes.GameModeSlots.Skip(1), .. Enumerable.Repeat(modes.GameModeSlots[^1], count), last],
+                null, last.CurrentGameMode);
         });
     }
 
@@ -44,7 +46,8 @@ public sealed class ZoviModeInfoScene : LobbyScene
     {
         stage.Manager.ShowView<ZoviModeSelectViewModel>();
         stage.Manager.ShowView<ZoviModeInfoViewModel, ZoviModeInfoModel>()!.InitializeFromData(
-            Enum.TryParse<GameModeCode>(Detail, out var mode) ? mode : GameModeCode.CoopHotSpot, false, false, (DateTime.MaxValue, false), (ClientGmSlotUnlockConditionType.Reputation, 120));
+            Enum.TryParse<GameModeCode>(Detail, out var mode) ? mode : GameModeCode.CoopHotSpot,
+            false, false, (DateTime.MaxValue, false), (ClientGmSlotUnlockConditionType.Reputation, 120));
     }
 }
 

@@ -39,7 +39,10 @@ public sealed class MetaTutorialScene : TitleScreenScene
     {
         var (profile, definitions) = (base.CreateProfile(), BaseDataFacade.Instance);
         profile.IsMetaTutorialSkipped = false;
-        profile.CompletedScenarios = [.. Enumerable.Range(1, (int)MetaTutorialSteps.FirstAbilityOptionSelect).Where(other => other != Lesson).Select(static other => (byte)other)];
+        profile.CompletedScenarios =
+            [.. Enumerable.Range(1, (int)MetaTutorialSteps.FirstAbilityOptionSelect)
+                .Where(other => other != Lesson)
+                .Select(static other => (byte)other)];
         if (Lesson != (int)MetaTutorialSteps.FirstAbilityOptionSelect)
             profile.CompletedScenarios.Remove((byte)MetaTutorialSteps.FirstAbilityOptionSelect);
         foreach (var character in profile.Characters.Values)

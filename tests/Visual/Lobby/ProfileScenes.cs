@@ -18,7 +18,8 @@ public sealed class ProfileScene : LobbyScene
         profile.AvatarId = 3;
         profile.AvailableFeatures = [FeatureCode.Champs];
         profile.Champ = new() { LeagueMax = 4 };
-        profile.Badges = new() { Flags = UserBadgesFlags.Champion | UserBadgesFlags.TopLeague | UserBadgesFlags.VipPass, ChampionCount = 3, TopLeagueCount = 1 };
+        profile.Badges =
+            new() { Flags = UserBadgesFlags.Champion | UserBadgesFlags.TopLeague | UserBadgesFlags.VipPass, ChampionCount = 3, TopLeagueCount = 1 };
         (profile.Resources[ResourceType.BattleCount], profile.Resources[ResourceType.BattleFirstPlaceCount]) = (214, 68);
         profile.Resources[ResourceType.TotalReputationMax] = 158;
         return profile;

@@ -122,7 +122,9 @@ public sealed class StagedMatches : IDisposable
         var hostMode = _factory.GetMode(mode);
         var def = BaseDataFacade.Instance.CharacterDefs.Values.First(def => string.Equals(def.Name, character, StringComparison.OrdinalIgnoreCase));
         Match?.Dispose();
-        Match = _factory.Create(hostMode, players ?? hostMode.PlayerCount, seed, MatchFactory.CreateParticipant(UserId, hostMode.GetTeamId(0), "Sleepyhead", def));
+        Match = _factory.Create(
+            hostMode, players ?? hostMode.PlayerCount, seed,
+            MatchFactory.CreateParticipant(UserId, hostMode.GetTeamId(0), "Sleepyhead", def));
         _server.Join(Match, UserId, Line);
         WaitUntilShown(() => Step(FrameTime));
     }

@@ -81,7 +81,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var api = new MatchServerApi(this, Answer, action => coroutines.ExecuteWithDelay(action, 0.05f));
         var preferences = new VellumLocalPlayerPrefs(new Preferences());
         var profile = new UserProfileController(
-            api, new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
+            api, new AnalyticSystem(),
+            new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)),
+            preferences, NullLogger.Instance);
         profile.Initialize(new UserProfileEntry
         {
             Id = 1,
@@ -179,7 +181,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var reward = CreateReward();
         // The server places each player before others with the same result.
         Room.RequestContext<IMatchContextInternal>()!.EndMatch(
-            [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), IsByInvitation);
+            [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)],
+            reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), IsByInvitation);
     }
 
     private static PlayerMessage.ClaimBattleBonusS2C? Answer(RpcPlayerMessage request)
@@ -314,6 +317,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     private sealed class EndedRoom(RoomExtendDescriptor descriptor, IGameServerApi api, IContextsManager contexts)
         : BaseRoom(descriptor, api, contexts, NullLogger.Instance)
     {
-        public override IReadOnlySet<Type> SupportedContexts { get; } = new HashSet<Type> { typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext) };
+        public override IReadOnlySet<Type> SupportedContexts { get; } =
+            new HashSet<Type> { typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext) };
     }
 }
