@@ -89,12 +89,14 @@ internal static class Economy
         {
             var paid = rows.Select(match => (Krobles: MatchPayment.CountKrobles(match.Row, mode), match.Row.MaxKrobles))
                 .OrderByDescending(static row => row.Krobles).ToArray();
+            var insured = paid.TakeLast(paid.Length / 10)
+                .Average(row => Math.Max(0, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(row.MaxKrobles) - row.Krobles));
             PrintRow(
                 mode,
                 string.Join(", ", new[] { 0.1, 0.25, 0.5, 0.75, 0.9 }.Select(share => paid[(int)(share * paid.Length)].Krobles)),
                 $"{paid.Average(static row => row.Krobles):0}",
                 $"{rows.Average(static match => match.Time.TotalSeconds):0}",
-                $"{paid.TakeLast(paid.Length / 10).Average(row => Math.Max(0, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(row.MaxKrobles) - row.Krobles)):0.0}");
+                $"{insured:0.0}");
         }
     }
 

@@ -78,10 +78,14 @@ internal static class LobbyTour
                 if (i == 0 && openings.Exists(opening => opening.Screen == opened))
                     break;
                 if (i == 0)
+                {
                     openings.Add(new Opening(opened, string.Join(" > ", openedPath), measurements[0], default));
+                }
                 else
+                {
                     openings[openings.FindIndex(opening => opening.Screen == opened)] =
                         openings.Find(opening => opening.Screen == opened)! with { Second = measurements[1] };
+                }
                 if (i == 1 && openedPath.Length < MaxDepth)
                 {
                     foreach (var _ in Explore(game, openings, meter, openedPath))

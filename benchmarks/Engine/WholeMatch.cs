@@ -113,7 +113,8 @@ internal static class WholeMatch
                 {
                     slowFrames.Add(
                         $"{second,6} {passed.TotalMilliseconds,5:0} {time.TotalMilliseconds,14:0.0} {(meter.Graphics - drawn).TotalMilliseconds,15:0.0} "
-                        + $"{(GC.GetTotalPauseDuration() - paused).TotalMilliseconds,19:0.0} {JitInfo.GetCompiledMethodCount(currentThread: true) - compiled,18} {allocated,7}");
+                        + $"{(GC.GetTotalPauseDuration() - paused).TotalMilliseconds,19:0.0} "
+                        + $"{JitInfo.GetCompiledMethodCount(currentThread: true) - compiled,18} {allocated,7}");
                 }
                 own += time;
                 slowest = time > slowest ? time : slowest;
@@ -129,11 +130,14 @@ internal static class WholeMatch
             foreach (var toy in domain.Living<Enemy>())
                 toys += toy.IsDead ? 0 : 1;
             Console.WriteLine(
-                $"{second,6} {Frames / shown.TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} {drawing.TotalMilliseconds / Frames,15:0.00} {threads.TotalMilliseconds / Frames,20:0.0} {bytes / Frames,15} {quietest,16} {toys,6} "
+                $"{second,6} {Frames / shown.TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} "
+                + $"{drawing.TotalMilliseconds / Frames,15:0.00} {threads.TotalMilliseconds / Frames,20:0.0} "
+                + $"{bytes / Frames,15} {quietest,16} {toys,6} "
                 + $"{domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive),7}");
         }
         Console.WriteLine(
-            $"{GC.CollectionCount(0) - collections} collections of memory, to which the server's side has added {serverBytes / Frames / seconds} bytes a frame. "
+            $"{GC.CollectionCount(0) - collections} collections of memory, to which the server's side has added "
+            + $"{serverBytes / Frames / seconds} bytes a frame. "
             + $"{lateFrames} frames took more than {LateFrame.TotalMilliseconds} ms; those without pixels more than {SlowFrame.TotalMilliseconds}:");
         Console.WriteLine("second    ms   ms of our own   ms of drawing   ms of collecting   methods compiled   bytes");
         slowFrames.ForEach(Console.WriteLine);
@@ -166,10 +170,12 @@ internal static class WholeMatch
         }
         Console.WriteLine(
             $"{Best(with, static round => round.Own) - Best(without, static round => round.Own):0.00} ms of our own for a frame, of "
-            + $"{Best(with, static round => round.Own):0.00}; {Best(with, static round => round.Drawing) - Best(without, static round => round.Drawing):0.00} ms in the graphics library");
+            + $"{Best(with, static round => round.Own):0.00}; "
+            + $"{Best(with, static round => round.Drawing) - Best(without, static round => round.Drawing):0.00} ms in the graphics library");
         // The match itself allocates in different frames each time, so frames can't be compared one by one.
         Console.WriteLine(
-            $"Frames without new texts: {with.Average(static round => round.QuietBytes):0} bytes with it on average, {without.Average(static round => round.QuietBytes):0} without");
+            $"Frames without new texts: {with.Average(static round => round.QuietBytes):0} bytes with it on average, "
+            + $"{without.Average(static round => round.QuietBytes):0} without");
 
         static double Best(IEnumerable<HudRound> rounds, Func<HudRound, TimeSpan> getTime) => rounds.Min(getTime).TotalMilliseconds;
     }
@@ -305,7 +311,9 @@ internal static class WholeMatch
             var domain = _match.Core.Domain;
             for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MaxNewEnemies);
                 count > 0; count--)
+            {
                 _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), RandomPosition);
+            }
             for (var count = Missing(domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive), Shots, MaxNewShots); count > 0; count--)
             {
                 _bullet.StartPosition = RandomPosition;
@@ -314,7 +322,9 @@ internal static class WholeMatch
             }
             for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MaxNewPickups);
                 count > 0; count--)
+            {
                 _interactiveObjects.Create(new PickupDescriptor(RandomPosition, _rnd.GetAny(_drops), Enable: true));
+            }
 
             static int Missing(int count, int wanted, int max) => Math.Min(wanted - count, max);
         }

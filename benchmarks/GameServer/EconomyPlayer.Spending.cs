@@ -43,7 +43,9 @@ internal sealed partial class EconomyPlayer
             if (GetPrice(friend) is { } price
                 && (price.KroblesAmount <= MaxSmallPrice
                     || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
+            {
                 _paidForOthers += Upgrade(friend, price);
+            }
         }
         foreach (var slot in Profile.SpecialOffer?.Slots?.Where(static slot => slot.State == SpecialOfferState.Active).ToArray() ?? [])
         {

@@ -28,10 +28,12 @@ internal static class Newcomers
         {
             var evenings = Enumerable.Range(1, people).AsParallel().AsOrdered().Select(seed => PlayEvening(habits, seed)).ToArray();
             for (var match = 0; match < First.Length + Battles; match++)
+            {
                 Print(
                     habits.Name,
                     match < First.Length ? $"{(int)First[match]}" : $"20, {match - First.Length + 1}",
                     [.. evenings.Select(evening => evening[match])]);
+            }
             Print(habits.Name, "20, all", [.. evenings.SelectMany(static evening => evening.Skip(First.Length))]);
         }
 

@@ -30,7 +30,9 @@ internal sealed class RequestTimes
         Console.WriteLine($"{"request",-28}  count  median, ms   99 %  worst");
         foreach (var (kind, times) in _times.Select(static kind => (kind.Key, kind.Value.Order().ToArray()))
             .OrderByDescending(static kind => GetNearlyWorst(kind.Item2)))
+        {
             Console.WriteLine($"{kind,-28} {times.Length,6} {times[times.Length / 2],11:0.0} {GetNearlyWorst(times),6:0.0} {times[^1],6:0.0}");
+        }
         var all = _times.Values.SelectMany(static times => times).Order().ToArray();
         Budget.Report("99 % of all requests", GetNearlyWorst(all), MaxMs, "ms");
         Budget.Report("the slowest request", all[^1], MaxMs, "ms");

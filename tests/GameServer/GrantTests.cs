@@ -86,7 +86,8 @@ public class GrantTests
         var definition = definitions.StuffDefs[given.StuffId];
         Assert.Equal(
             expected,
-            $"{given.Amount} {(definition.TypeId == StuffTypeCode.Resources ? (ResourceType)definition.EntityId : definition.TypeId)}{(definition.SlotId == SlotCode.InventoryCard ? " cards" : "")}");
+            $"{given.Amount} {(definition.TypeId == StuffTypeCode.Resources ? (ResourceType)definition.EntityId : definition.TypeId)}"
+            + (definition.SlotId == SlotCode.InventoryCard ? " cards" : ""));
         Assert.Equal(given.StuffId == stuff.Id ? 0 : stuff.Id, given.InitialStuffId);
         Assert.Equal(
             (cards, cardsOfLook, krobles),

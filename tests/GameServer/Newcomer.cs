@@ -181,10 +181,14 @@ internal sealed class Newcomer : IDisposable
     private Vector2 PointAt(Enemy toy)
     {
         if (toy == _target)
+        {
             _miss *= 0.75f;
+        }
         else
+        {
             _miss = (_rnd.Value * 360f).DegreeToVector2()
                 * (_habits.Miss * _rnd.InsideInterval(0.5f, 1.5f) / (1f + (float)_matchesBefore / MatchesToMissByHalf));
+        }
         _target = toy;
         return toy.Position + _miss;
     }

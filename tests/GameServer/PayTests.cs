@@ -120,7 +120,11 @@ public class PayTests
                 save.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesPercentLvl1);
                 save.BoughtBoosters.Add(BattleBoosterType.KroblesPercentLvl1);
             },
-            static _ => new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1, OperationCode = BattleBoosterOperationCode.Deactivate },
+            static _ => new PlayerMessage.BattleBoosterOperationC2S
+            {
+                BoosterType = BattleBoosterType.KroblesPercentLvl1,
+                OperationCode = BattleBoosterOperationCode.Deactivate,
+            },
             static () => [],
             ("GoldKrobles", 13)),
     };
@@ -134,7 +138,11 @@ public class PayTests
             new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 }),
         ["an insurance"] = (
             static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100,
-            new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance, OperationCode = BattleBoosterOperationCode.Activate }),
+            new PlayerMessage.BattleBoosterOperationC2S
+            {
+                BoosterType = BattleBoosterType.KroblesInsurance,
+                OperationCode = BattleBoosterOperationCode.Activate,
+            }),
         ["a championship"] = (
             static save => save.Championship = new(Championship.GetId(Monday) - 1, 99999, 0, null),
             new PlayerMessage.GetChampInfoC2S { WithUsers = true }),

@@ -100,7 +100,9 @@ public class QuestTests
         _save.Profile.Resources[ResourceType.TotalReputationMax] = reputation;
         foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values
             .Where(character => characters.Contains(character.Name, StringComparison.Ordinal)))
+        {
             NewPlayers.Choose(_save, character, _now);
+        }
         _save.Quests.SeasonDate = default;
         var relations = new HashSet<(QuestRelation, int)>();
         for (var day = 1; day < 400; day++)

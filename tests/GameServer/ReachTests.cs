@@ -119,7 +119,9 @@ public sealed class ReachTests
             var start = new Vector2(-length / 2f, y);
             if (physics.Raycast(start + Vector2.down, start + new Vector2(length, -1f)).Count == 0
                 && physics.Raycast(start + Vector2.up, start + new Vector2(length, 1f)).Count == 0)
+            {
                 return start;
+            }
         }
         throw new InvalidOperationException("There is no way that is free");
     }

@@ -133,8 +133,10 @@ public class ShopTests
             foreach (var friend in friends)
                 save.Profile.Characters.TryAdd(friend, new());
             foreach (var good in all.Except([all[1]]))
+            {
                 save.Profile.CustomizationItems[BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.Shop.Goods[good].StuffId].EntityId] =
                     new() { Level = 1 };
+            }
         });
         player.Now += TimeSpan.FromDays(1);
         Assert.Equal([all[1]], player.Profile.DynamicShop.GoodIds);

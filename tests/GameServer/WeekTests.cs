@@ -77,7 +77,9 @@ public sealed class WeekTests : IDisposable
             quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
         foreach (var done in questsAfterwards
             .Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
+        {
             Assert.NotEmpty(await TakeAsync(client, done.Id));
+        }
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         var after = await GetProfileAsync(client);
         Assert.Equal((2, 0), (after.DailyLoginReward.TotalLoginDays, after.DailyLoginReward.LastRewardTotal));

@@ -44,7 +44,10 @@ public sealed class LessonTests : IDisposable
         var clock = Stopwatch.StartNew();
         for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !IsAtHome() || Find() is not null || FindButton() is not null; time += 0.2f)
         {
-            Assert.True(clock.Elapsed < Timeout, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
+            Assert.True(
+                clock.Elapsed < Timeout,
+                $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. "
+                + $"Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
             if (isResized && time % 2f < 0.2f)
                 GameWindow.Change(time % 4f < 2f ? 2560 : 1280, time % 4f < 2f ? 1080 : 720);
             if (Find() is { } lesson && lesson.MaskForRaycastHole is { } hole)

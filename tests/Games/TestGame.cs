@@ -185,7 +185,8 @@ internal sealed class TestGame : IDisposable
         .Select(static label => ScreenInput.Read(label.Text));
 
     private string Describe() =>
-        $"In {Client.RoomController.Room?.GetType().Name ?? "no room"}, texts: {string.Join(" | ", GetShownTexts())}\n{string.Join('\n', TestLog.Shared.Lines)}";
+        $"In {Client.RoomController.Room?.GetType().Name ?? "no room"}, texts: {string.Join(" | ", GetShownTexts())}\n"
+        + string.Join('\n', TestLog.Shared.Lines);
 
     public void Dispose()
     {

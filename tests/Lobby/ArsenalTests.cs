@@ -380,7 +380,11 @@ public sealed class ArsenalTests : IDisposable
 
         public void SendProfile()
         {
-            Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile(), Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _sentKrobles } } });
+            Push(new PlayerMessage.ChangeProfileS2C
+            {
+                Profile = CreateProfile(),
+                Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _sentKrobles } },
+            });
             _sentKrobles = Krobles;
         }
 

@@ -445,7 +445,10 @@ public sealed class QuestTests : IDisposable
                 if (request is not PlayerMessage.QuestFinishC2S finish)
                     return null;
                 Server!.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(finish.QuestId, 3, UserQuestState.Finished) });
-                return new PlayerMessage.QuestFinishS2C { Rewards = [new StuffRewardDescription { StuffId = BaseDataFacade.Instance.QuestClientDefs[finish.QuestId].RewardStuffId, Amount = 1 }] };
+                return new PlayerMessage.QuestFinishS2C
+                {
+                    Rewards = [new StuffRewardDescription { StuffId = BaseDataFacade.Instance.QuestClientDefs[finish.QuestId].RewardStuffId, Amount = 1 }],
+                };
             },
         };
 

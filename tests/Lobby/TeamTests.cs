@@ -344,7 +344,14 @@ public sealed class TeamTests : IDisposable
             Change?.Invoke(all);
             Server.Push(new PlayerMessage.TeamInviteChangeS2C
             {
-                TeamDescriptor = new() { Token = "ABC234", State = TeamInviteState.Ready, LeaderId = leader, GameMode = GameModeCode.BattleForKrobles, Members = [.. all] },
+                TeamDescriptor = new()
+                {
+                    Token = "ABC234",
+                    State = TeamInviteState.Ready,
+                    LeaderId = leader,
+                    GameMode = GameModeCode.BattleForKrobles,
+                    Members = [.. all],
+                },
             });
         }
 

@@ -200,7 +200,12 @@ public sealed class UpgradeTests : IDisposable
         {
             var profile = CreateProfile();
             change(profile.Characters[Nappo.Id]);
-            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = type, Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _sentKrobles } } });
+            Push(new PlayerMessage.ChangeProfileS2C
+            {
+                Profile = profile,
+                ChangeType = type,
+                Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _sentKrobles } },
+            });
             _sentKrobles = Krobles;
         }
 

@@ -257,7 +257,9 @@ public class WindowTests
             // Labels for texts of players have no tags.
             foreach (var label in stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
                 .Where(static label => !label.HasTags && !label.Wraps && label.Text.Length > 0))
+            {
                 label.Text = name;
+            }
             host.Step(0.2f);
             faults.AddRange(FindFaults(stage.Canvas, GameWindow.Height).Where(fault => fault.Contains(name)).Select(fault => $"{scene} {detail}: {fault}"));
         }
@@ -288,7 +290,9 @@ public class WindowTests
                     texts.Remove((below, other));
                     if (ScreenOf(below) == ScreenOf(graphic) && !IsInList(below)
                         && (covered.Width < other.Width - Tolerance || covered.Height < other.Height - Tolerance))
+                    {
                         yield return $"{below.Text} is half hidden by {graphic.SceneObject.Name}";
+                    }
                 }
                 continue;
             }

@@ -13,7 +13,8 @@ public sealed class StartOrderTests : IInitStepsProvider, IErrorHandler, ILogger
     private const string Order = """
         CoreServices InternalLocaleModify
         LocalizerStatic ClientAnalyticSystem GameNotifications UpdateGameLaunchInfo GetServers SelectServer CheckLocalDirs VellumGamingService
-        WarmupEntityDtoConverter CreateContentRuntimeConfig Definitions ResourceSystem EmbeddedResources LocaleModify LocalizerDynamic SaveContentDir SoundSystem
+        WarmupEntityDtoConverter CreateContentRuntimeConfig Definitions ResourceSystem EmbeddedResources LocaleModify LocalizerDynamic
+        SaveContentDir SoundSystem
         ConnectToServer VerifyClientIdentity Auth InitialState GetUserProfile Advertising StartPingState BattlePassPreloaderContent WarmupCommonResources
         MetaTutorialState Quests RefreshGameModeSlots VipPass
         JoinDefaultRoom

@@ -311,8 +311,10 @@ public sealed class GuidanceTests
         hud.Run(Second);
         var collector = hud.Match.Match.Core.Domain.All<Tube>().Single();
         if (isAnotherOpen)
+        {
             player.GetSingleton<IInteractiveObjectFacade>().Create(
                 new CollectorDescriptor(collector.Position + 2f * (collector.Position - player.Position), collector.CollectorInfoId));
+        }
         hud.Run(Second);
         Assert.Empty(messages);
         collector.LoadKrobles(player, collector.RemainingCapacity);

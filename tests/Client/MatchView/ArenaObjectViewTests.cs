@@ -100,8 +100,10 @@ public sealed class ArenaObjectViewTests : MatchViewTests
     public void DifferentKindsOfStealCloudsLookDifferent()
     {
         foreach (var ability in new[] { AbilityLogic.StealCloudPlayers, AbilityLogic.StealCloudAll })
+        {
             Create(new StealCloudDescriptor(
                 Place, Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(perk => perk.AbilityLogic == ability).Id, 100));
+        }
         var pictures = Domain.All<StealCloud>().Select(cloud => Container.Create<StealCloudView>(view => view.Model = cloud))
             .Select(static view => string.Join(' ', view.Transform.Children.Select(static picture => picture.SceneObject.Name)));
         Assert.Equal(2, pictures.Distinct().Count());

@@ -324,9 +324,11 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             where T : class
         {
             if (typeof(T) == typeof(SpriteAtlasAsset))
+            {
                 return (T)(object)new SpriteAtlasAsset(
                     resourceId,
                     Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
+            }
             if (typeof(T) == typeof(Texture2D))
                 return (T)(object)Texture2D.White;
             var template = new SceneObject(resourceId, SceneManager.Templates);

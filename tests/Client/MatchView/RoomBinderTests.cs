@@ -60,7 +60,9 @@ public sealed class RoomBinderTests : MatchViewTests
             Assert.Equal(view.SkeltaResourceId, ((StaticSkeltaSkeletonDescriptor)view.BuilderResult!.Descriptor).ResourceId, ignoreCase: true));
         foreach (var views in
             new IEnumerable<View>[] { Domain.All<EnemyView>(), Domain.All<PickupView>(), Domain.All<GraveView>(), Domain.All<CollectorView>() })
+        {
             Assert.Contains(views, static view => view.SceneObject.IsActive);
+        }
 
         (int Toys, int Pickups, int Graves, int Collectors) Count() =>
             (Domain.All<EnemyView>().Count, Domain.All<PickupView>().Count(static view => view.PickupDef.Id == 1),

@@ -92,7 +92,9 @@ public sealed class SlowConnectionTests : IDisposable
             {
                 if (view is not { SceneObject.IsActive: true, Model: { } toy }
                     || !server.TryGetById(toy.Node.Id, server.NetPlayerManager.CurrentNetPlayer!, out var real))
+                {
                     continue;
+                }
                 var positions = (Seen: view.Transform.Position2d(), Real: ((ServerEnemy)real).Position);
                 if (lastPositions.TryGetValue(view, out var last) && (positions.Real - last.Real).magnitude is > 0.15f and < 1f)
                 {

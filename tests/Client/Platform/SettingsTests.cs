@@ -67,7 +67,9 @@ public sealed class SettingsTests
     {
         var holder = ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes("""
             { "OfferOrderingConfig": {
-                "OrderingStepsInfo": [{ "OrderingStep": "ByExpireTime", "OrderingDirection": "Ascending" }, { "OrderingStep": "BySlots", "OrderingDirection": "Descending" }],
+                "OrderingStepsInfo": [
+                    { "OrderingStep": "ByExpireTime", "OrderingDirection": "Ascending" },
+                    { "OrderingStep": "BySlots", "OrderingDirection": "Descending" }],
                 "SlotsWeights": [{ "SlotsId": 1, "Weight": 5 }, null, { "SlotsId": 1, "Weight": 9 }] } }
             """));
         var config = (IOfferOrderingConfig)holder.InAssetBundleObjectConfigs![0]!;

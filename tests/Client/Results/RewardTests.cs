@@ -479,7 +479,13 @@ public sealed class RewardTests : IDisposable
         protected override IEnumerable<PlayerMatchResult> CreateResults() => Faults[fault]([.. base.CreateResults()]);
 
         protected override PlayerMatchRewardDto CreateReward() => fault == "unknown ids"
-            ? new() { League = -3, IsFirstEmptied = true, KroblePercentBooster = (BattleBoosterType)77, DetailedReceived = new() { Krobles = new() { BaseValue = 5 } } }
+            ? new()
+            {
+                League = -3,
+                IsFirstEmptied = true,
+                KroblePercentBooster = (BattleBoosterType)77,
+                DetailedReceived = new() { Krobles = new() { BaseValue = 5 } },
+            }
             : new();
 
         protected override TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) => new() { Level = fault == "unknown ids" ? 99 : -1, BoosterLevel = 99 };

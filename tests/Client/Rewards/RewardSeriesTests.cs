@@ -47,7 +47,9 @@ public sealed class RewardSeriesTests : IDisposable
             // Sets may contain items that only the server can replace by others. There are no cards for perks and weapons.
             if (stuff.TypeId == StuffTypeCode.StuffSet || _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 3) is not { } data
                 || data.Type == ClientStuffType.None)
+            {
                 continue;
+            }
             foreach (var context in (StuffContextType[])[StuffContextType.SmallReward, StuffContextType.BigReward])
             {
                 var template = _lobby.Get<IStuffTemplateProcessor>().Process(context, data);

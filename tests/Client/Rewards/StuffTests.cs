@@ -69,7 +69,9 @@ public sealed class StuffTests : IDisposable
         foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds)
             .Select(shop.GetGoodById)
             .Where(good => !shop.SpecialOfferExists(good.Id)))
+        {
             Assert.True(stuffs.GetData(good.StuffId, good.Amount)!.GetLine(localizer).Length > 0, $"{good.Id}");
+        }
     }
 
     [Theory]

@@ -35,7 +35,10 @@ public class TutorialRoomTests
         {
             match.Frame(frame);
             seconds += frame / 1000f;
-            Assert.True(seconds < 180f, $"Stuck at {match.Player.Position} after: {string.Join(", ", match.Hints.TakeLast(5))} {string.Join(" | ", TestLog.Shared.Lines.Distinct().Take(6))}");
+            Assert.True(
+                seconds < 180f,
+                $"Stuck at {match.Player.Position} after: {string.Join(", ", match.Hints.TakeLast(5))} "
+                + string.Join(" | ", TestLog.Shared.Lines.Distinct().Take(6)));
         }
         Assert.True(match.IsShown);
         Assert.Equal(RoomTypeCode.MatchMaking, match.NextRoom);

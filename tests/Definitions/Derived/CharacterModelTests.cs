@@ -59,7 +59,11 @@ public class CharacterModelTests
     public void ViewsOfSummonedCreaturesAreFoundByPerk()
     {
         var resources = new CharacterResourcesModel(SmallGame.Create(dto => dto.PerkDefs =
-            [new() { Id = 7, EnemySettings = new() { PerkEnemyViewId = 1 } }, new() { Id = 8, EnemySettings = new() { PerkEnemyViewId = 1 } }, new() { Id = 9 }]));
+            [
+                new() { Id = 7, EnemySettings = new() { PerkEnemyViewId = 1 } },
+                new() { Id = 8, EnemySettings = new() { PerkEnemyViewId = 1 } },
+                new() { Id = 9 },
+            ]));
 
         Assert.Equal([1, 1], resources.GetEnemyViewDefsByPerkIds([7, 7, 9, 8]).Select(view => view.Id));
     }

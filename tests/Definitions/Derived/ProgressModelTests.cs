@@ -57,7 +57,11 @@ public class ProgressModelTests
         var dto = SmallGame.Create(dto =>
         {
             dto.TreasuryDef.MultiLevelBoosters = [new() { Level = 3 }, new() { Level = 0 }, new() { Level = 1 }];
-            dto.GoodDefs = [new() { Id = 20, StuffId = 1400000 }, new() { Id = 23, StuffId = 1400003 }, new() { Id = 21, StuffId = 1400001 }, new() { Id = 22, StuffId = 1400001 }];
+            dto.GoodDefs =
+            [
+                new() { Id = 20, StuffId = 1400000 }, new() { Id = 23, StuffId = 1400003 },
+                new() { Id = 21, StuffId = 1400001 }, new() { Id = 22, StuffId = 1400001 },
+            ];
         });
         var model = new TreasuryModel(dto, new StuffModel(dto));
 

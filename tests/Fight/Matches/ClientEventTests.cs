@@ -52,7 +52,13 @@ public sealed class ClientEventTests : IDisposable
         NetEventDtoBase[][] rejectedEvents =
         [
             [new FcInputDTODto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = Node }],
-            [new FcInputAxisStateDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisState, NewValue = (InputAxisState)99 }],
+            [new FcInputAxisStateDto
+            {
+                SenderNodeId = input.Node.Id,
+                PropertyTypeId = EntityTypeCode.Input,
+                PropertyId = AttackAxisState,
+                NewValue = (InputAxisState)99,
+            }],
             [Walk(victimInput, Vector2.up)],
             [Walk(input, new Vector2(float.NaN, 0f))],
             [new FcByteDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = OwnerId, NewValue = 2 }],
@@ -180,8 +186,20 @@ public sealed class ClientEventTests : IDisposable
             _cheater.Receive(Ready(
             [
                 new FcVector2Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxis, NewValue = new(aim, 0f) },
-                new FcActiveAttackAxisDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisType, NewValue = ActiveAttackAxis.Main },
-                new FcInputAxisStateDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisState, NewValue = InputAxisState.ManualShootHold },
+                new FcActiveAttackAxisDto
+                {
+                    SenderNodeId = input.Node.Id,
+                    PropertyTypeId = EntityTypeCode.Input,
+                    PropertyId = AttackAxisType,
+                    NewValue = ActiveAttackAxis.Main,
+                },
+                new FcInputAxisStateDto
+                {
+                    SenderNodeId = input.Node.Id,
+                    PropertyTypeId = EntityTypeCode.Input,
+                    PropertyId = AttackAxisState,
+                    NewValue = InputAxisState.ManualShootHold,
+                },
                 new FcBooleanDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = ShootWasMade, NewValue = isShooting },
             ]));
             _match.Run(1);

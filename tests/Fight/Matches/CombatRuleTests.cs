@@ -48,7 +48,12 @@ public class CombatRuleTests
         match.Run(2);
         var player = match.Players[0];
         player.Profile!.AttributeSet!.AddModifiers(
-            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerArmor, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [2f] })]);
+            [new(0, new AttributeModifierDef
+            {
+                AttributeType = AttributeType.PlayerArmor,
+                ModifierType = AttributeModifierType.FinalMultiplier,
+                LevelValues = [2f],
+            })]);
         player.ImpactHealth(-40, null);
         Assert.Equal(player.MaxHealth - 20, player.Health);
     }
@@ -60,7 +65,12 @@ public class CombatRuleTests
         match.Run(2);
         var player = match.Players[0];
         player.Profile!.AttributeSet!.AddModifiers(
-            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerOthersPerkDuration, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [2f] })]);
+            [new(0, new AttributeModifierDef
+            {
+                AttributeType = AttributeType.PlayerOthersPerkDuration,
+                ModifierType = AttributeModifierType.FinalMultiplier,
+                LevelValues = [2f],
+            })]);
         foreach (var effect in new[] { StatusEffectType.Ink, StatusEffectType.Vigour })
             player.StatusEffectHolder.ApplyStatusEffect(player.PlayerNetId, effect, 20);
         Assert.Equal([10, 20], player.StatusEffectHolder.StatusEffects.Values.Select(static effect => effect.Duration));

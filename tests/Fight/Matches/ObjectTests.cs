@@ -62,7 +62,12 @@ public sealed class ObjectTests : IDisposable
     public void PlayersWithAHigherKrobleSpeedTransferMore(bool isGrave)
     {
         First.Profile!.AttributeSet!.AddModifiers(
-            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerKrobleSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [4f] })]);
+            [new(0, new AttributeModifierDef
+            {
+                AttributeType = AttributeType.PlayerKrobleSpeed,
+                ModifierType = AttributeModifierType.FinalMultiplier,
+                LevelValues = [4f],
+            })]);
         Second.ApplyTeleport(new Vector2(1f, 0f));
         var position = new Vector2(0.5f, 0f);
         if (isGrave)
@@ -209,7 +214,12 @@ public sealed class ObjectTests : IDisposable
     public void PickupsAreOnlyTakenWhenThePlayerNeedsThem()
     {
         First.Profile!.AttributeSet!.AddModifiers(
-            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerMaxHealth, ModifierType = AttributeModifierType.ValueSum, LevelValues = [100f] })]);
+            [new(0, new AttributeModifierDef
+            {
+                AttributeType = AttributeType.PlayerMaxHealth,
+                ModifierType = AttributeModifierType.ValueSum,
+                LevelValues = [100f],
+            })]);
         First.ImpactHealth(First.MaxHealth, null);
         var pickup = Create<Pickup>(new PickupDescriptor(First.Position, 2, true));
         _match.Run(5);

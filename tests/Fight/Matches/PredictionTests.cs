@@ -200,10 +200,12 @@ public class PredictionTests
         var (attacks, shots) = CountAttacks(match, client, 600, (input, tick) =>
         {
             if (rnd.Value < 0.1f)
+            {
                 input.SetMainWeaponAxisState(
                     tick < 550
                         ? rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold])
                         : InputAxisState.None);
+            }
         });
         Assert.True(attacks > 20, $"{attacks}");
         Assert.Equal(attacks * shotsPerAttack, shots);

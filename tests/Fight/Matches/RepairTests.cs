@@ -88,7 +88,13 @@ public class RepairTests
         {
             _host = host;
             _link = InMemoryLink.Watch(host);
-            var setup = new ClientMatchSetup { UserId = long.MaxValue, NetPlayerId = NetPlayerManager.ObserverNetPlayerId, LocationId = TestGame.Location, IsReplay = true };
+            var setup = new ClientMatchSetup
+            {
+                UserId = long.MaxValue,
+                NetPlayerId = NetPlayerManager.ObserverNetPlayerId,
+                LocationId = TestGame.Location,
+                IsReplay = true,
+            };
             _core = new ClientCore(setup, _coroutines);
             _session = new TestClientSession(_core.Core);
             var server = _core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);

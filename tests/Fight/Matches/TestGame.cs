@@ -119,7 +119,13 @@ internal static class TestGame
         Attributes = [.. Enum.GetValues<AttributeType>().Select(type => new AttributeDef { Type = type, MinValue = 0f, MaxValue = 10000f })],
         AttributeModifiers =
         [
-            new() { Id = 1, AttributeType = AttributeType.PlayerMovementSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [0.5f, 0.25f] },
+            new()
+            {
+                Id = 1,
+                AttributeType = AttributeType.PlayerMovementSpeed,
+                ModifierType = AttributeModifierType.FinalMultiplier,
+                LevelValues = [0.5f, 0.25f],
+            },
             new() { Id = 2, AttributeType = AttributeType.EnemySpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [1.5f] },
         ],
         AttributeBoosterDefs = [new() { Id = 1, AttributeModifiers = [2] }],
@@ -200,7 +206,11 @@ internal static class TestGame
                     new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = 4, SpawnTimes = 1 },
                     new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = 1, SpawnTimes = 1 },
                 ],
-                ActivatableObjects = [new() { Id = 1, States = [new()] }, new() { Id = 2, States = [new() { Activator = new ActivatorConfigTime { Ticks = 1000 }, Logic = new LogicConfigNextState() }] }],
+                ActivatableObjects =
+                [
+                    new() { Id = 1, States = [new()] },
+                    new() { Id = 2, States = [new() { Activator = new ActivatorConfigTime { Ticks = 1000 }, Logic = new LogicConfigNextState() }] },
+                ],
             },
         ],
         ObstacleDefs = [new() { Id = 1, Name = "box", Polygon = Polygon.NewBox(2f) }],
@@ -568,7 +578,11 @@ internal static class TestGame
             States = Array.ConvertAll(states, static state => new ActivatableObjectStateConfig { Activator = state.Activator, Logic = state.Logic }),
             Tags = states[0].Logic is LogicConfigLotteryBox ? [IdentityTag.LotteryBox] : null,
             RepeatStates = states is [(ActivatorConfigPlayerInZone, LogicConfigCollectKrobles)],
-            View = new() { States = Array.ConvertAll(states, static state => new ActivatableObjectViewStateConfig { SubViews = [new() { ResourceId = Show(state.Activator) }] }) },
+            View = new()
+            {
+                States = Array.ConvertAll(states, static state =>
+                    new ActivatableObjectViewStateConfig { SubViews = [new() { ResourceId = Show(state.Activator) }] }),
+            },
         };
 
         static string Show(ActivatorConfigBase activator) => activator switch

@@ -20,7 +20,10 @@ internal static class WireRecords
         var records = assemblies.SelectMany(static assembly => assembly.GetTypes()).Where(IsRecord).ToList();
         var enums = new HashSet<Type>();
         foreach (var record in records.OrderBy(NameOf, StringComparer.Ordinal))
-            yield return $"{NameOf(record)}{CodeOf(record)}{ReplyTo(record)}: {string.Join(", ", Members(record).Select(member => $"{member.Name} {Describe(member.Type, enums)}"))}";
+        {
+            var members = Members(record).Select(member => $"{member.Name} {Describe(member.Type, enums)}");
+            yield return $"{NameOf(record)}{CodeOf(record)}{ReplyTo(record)}: {string.Join(", ", members)}";
+        }
         foreach (var names in enums.OrderBy(NameOf, StringComparer.Ordinal))
         {
             var values = Enum.GetNames(names).Select(name => $"{name} {Convert.ToInt64(Enum.Parse(names, name), null)}");

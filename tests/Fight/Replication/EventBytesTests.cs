@@ -68,7 +68,10 @@ public class EventBytesTests
         (new SignalVector2Dto { Arguments = new(1.5f, -2f) }, "3B 94 07 5A 03 92 CA 3F C0 00 00 CA C0 00 00 00"),
         (new SignalBooleanDto(), "3C 94 07 5A 03 C2"),
         (
-            new SignalListGameEntityStatDto { Arguments = [new() { Type = GameEntityStatType.HealthChange, OwnerEntityId = 15, Delta = -20, ReasonEntityId = 31 }, null] },
+            new SignalListGameEntityStatDto
+            {
+                Arguments = [new() { Type = GameEntityStatType.HealthChange, OwnerEntityId = 15, Delta = -20, ReasonEntityId = 31 }, null],
+            },
             "3D 94 07 5A 03 92 94 01 0F EC 1F C0"),
         (new SignalScenarioStepStateDto { Arguments = ScenarioStepState.Finished }, "3E 94 07 5A 03 02"),
         (new SignalGameViewEventTutorialStepsDto { Arguments = GameViewEventTutorialSteps.PlayerInBusFinal }, "3F 94 07 5A 03 13"),
@@ -88,7 +91,13 @@ public class EventBytesTests
         (new SignalPerksCooldownChangedParametersDto { Arguments = new() { PerkCooldown = 5, ResetCooldown = true } }, "47 94 07 5A 03 92 05 C3"),
         (new SignalPickupTypeDto { Arguments = PickupType.Krobles100 }, "48 94 07 5A 03 0A"),
         (
-            new CollectionItemStatusEffectTypeIBaseStatusEffectDto { EventType = ItemEventType.Removed, JointId = 4, Key = StatusEffectType.FlagOwner, Item = 300 },
+            new CollectionItemStatusEffectTypeIBaseStatusEffectDto
+            {
+                EventType = ItemEventType.Removed,
+                JointId = 4,
+                Key = StatusEffectType.FlagOwner,
+                Item = 300,
+            },
             "49 96 07 01 00 04 0E D1 01 2C"),
         (new CollectionItemBasePerkBasePerkDto { Index = 2, JointId = 4, Item = 300 }, "4A 96 07 00 02 04 00 D1 01 2C"),
     ];

@@ -23,10 +23,18 @@ public class PropertyIdTests
         { [76], "Grave Receiver" },
         { [77], "Sender Receiver" },
         { [78, 96, 110, 127, 129, 148, 152, 153], "" },
-        { [79, 80, 81, 82, 83, 84, 85, 86, 87, 123, 135], "EnemyDescriptor State SyncedKinematicsPv DyingFromThrow Health AttackPerformed CounterAttackPerformed DamageReceived KilledByNetId HasTarget StatusEffectHolderBase CurrentCapabilities IsDead Enabled" },
+        {
+            [79, 80, 81, 82, 83, 84, 85, 86, 87, 123, 135],
+            "EnemyDescriptor State SyncedKinematicsPv DyingFromThrow Health AttackPerformed "
+            + "CounterAttackPerformed DamageReceived KilledByNetId HasTarget StatusEffectHolderBase CurrentCapabilities IsDead Enabled"
+        },
         { [88], "ObstacleDefId Scale Rotation IsDead Enabled Position" },
         { [89], "PickupDefId Velocity PickedBy IsPulledByMagnet IsDead Enabled Position" },
-        { [90], "Profile ReSpawnTimer Health GameState ImpactHealthReceived LastTeleportationFrameId IsCollectorLead StartPosition ServerState Krobles KroblesCollected StatusEffectHolderBase CurrentCapabilities IsDead Enabled" },
+        {
+            [90],
+            "Profile ReSpawnTimer Health GameState ImpactHealthReceived LastTeleportationFrameId IsCollectorLead "
+            + "StartPosition ServerState Krobles KroblesCollected StatusEffectHolderBase CurrentCapabilities IsDead Enabled"
+        },
         { [91], "TrapDefId TriggeredByNetId Scale IsDead Enabled Position" },
         { [92], "Radius TickTimer IsDead Enabled Position" },
         { [94], "Descriptor AoeSize IsDead Enabled Position" },
@@ -53,7 +61,11 @@ public class PropertyIdTests
         { [131], "CollectorInfoId IsCollecting Capacity IsDead Enabled Position" },
         { [132], "CollectorId TeamId CurrentScore MaxScore" },
         { [133], "StatsSignal" },
-        { [134], "Aim EnemyDescriptor State SyncedKinematicsPv DyingFromThrow Health AttackPerformed CounterAttackPerformed DamageReceived KilledByNetId HasTarget StatusEffectHolderBase CurrentCapabilities IsDead Enabled" },
+        {
+            [134],
+            "Aim EnemyDescriptor State SyncedKinematicsPv DyingFromThrow Health AttackPerformed "
+            + "CounterAttackPerformed DamageReceived KilledByNetId HasTarget StatusEffectHolderBase CurrentCapabilities IsDead Enabled"
+        },
         { [136], "ConfigId StateIndex CurrentActivator IsDead Enabled Position" },
         { [137], "Health Index Owner Parent ChildIndex" },
         { [138, 140], "Timer Index Owner Parent ChildIndex" },

@@ -23,7 +23,10 @@ public class EntityStateTests
         "[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Grave)] class B; [ClientSyncedEntity(Code.Grave)] class C;",
         "SNP003: 'C' has the type code Grave")]
     [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Wall)] class B;", "SNP001: 'A' has no client class")]
-    [InlineData("interface ISubEntity; [ServerSyncedEntity(Code.Renamed)] class T : ISubEntity; [ServerSyncedEntity(Code.Grave)] class A { [Game.Common.Entities.Sync] public T Timer { get; set; } = new(); }", "CS0117: 'Code' does not contain")]
+    [InlineData(
+        "interface ISubEntity; [ServerSyncedEntity(Code.Renamed)] class T : ISubEntity; "
+        + "[ServerSyncedEntity(Code.Grave)] class A { [Game.Common.Entities.Sync] public T Timer { get; set; } = new(); }",
+        "CS0117: 'Code' does not contain")]
     public void MissingAndDuplicateTypeCodesFailTheBuild(string snippet, string problem)
     {
         var run = new GeneratorRun([new SnapshotGenerator()], [Declarations, "using Game.Common.Fight.Protocol.Attributes; " + snippet]);

@@ -83,7 +83,8 @@ public class WireRecordTests
             """);
         Assert.Empty(run.Problems);
         Assert.Contains(
-            "new() { Items = Items is null ? null : global::Game.Common.Protocol.DeepCopy.Of(Items, static item => item is null ? item : item.DeepClone()), Note = Note };",
+            "new() { Items = Items is null ? null : "
+            + "global::Game.Common.Protocol.DeepCopy.Of(Items, static item => item is null ? item : item.DeepClone()), Note = Note };",
             string.Join("\n", run.Compilation.SyntaxTrees),
             StringComparison.Ordinal);
     }

@@ -49,7 +49,18 @@ public class EncodingTests
         { "92 CA 3F 80 00 00 CA 40 00 00 00", static writer => writer.Write(new Vector2(1f, 2f)) },
         { "94 CA 3F 80 00 00 CA 40 00 00 00 CA 40 40 00 00 CA 40 80 00 00", static writer => writer.Write(new Rect(1f, 2f, 3f, 4f)) },
         { "C0", static writer => UserBadgesEntry.WriteProto(writer, null) },
-        { "96 01 02 03 04 05 06", static writer => UserBadgesEntry.WriteProto(writer, new() { Flags = (UserBadgesFlags)1, TopLeagueCount = 2, KroblePassCount = 3, VipMonthsCount = 4, KillAssistCount = 5, ChampionCount = 6 }) },
+        {
+            "96 01 02 03 04 05 06",
+            static writer => UserBadgesEntry.WriteProto(writer, new()
+            {
+                Flags = (UserBadgesFlags)1,
+                TopLeagueCount = 2,
+                KroblePassCount = 3,
+                VipMonthsCount = 4,
+                KillAssistCount = 5,
+                ChampionCount = 6,
+            })
+        },
         {
             "91 92 92 CA 00 00 00 00 CA 00 00 00 00 92 CA 3F 80 00 00 CA 00 00 00 00",
             static writer => writer.Write(new Polygon([default, new Vector2(1f, 0f)]))

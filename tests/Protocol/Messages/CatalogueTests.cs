@@ -48,7 +48,11 @@ public class CatalogueTests
         { "C7 05 1E 07 93 01 90 C3", new PlayerMessage.ReadyMsg { PacketId = 1, NetControllersEventDtos = [], IsReadyForState = true } },
         {
             "C7 0D 1E 1F 92 01 C7 07 28 04 91 94 04 14 03 C0",
-            new PlayerMessage.JoinRoomS2C { PacketId = 1, Descriptor = new RoomExtendDescriptor.Meta { Descriptor = new(null, RoomTypeCode.Meta, new GameModeIdent(20), 3) } }
+            new PlayerMessage.JoinRoomS2C
+            {
+                PacketId = 1,
+                Descriptor = new RoomExtendDescriptor.Meta { Descriptor = new(null, RoomTypeCode.Meta, new GameModeIdent(20), 3) },
+            }
         },
     };
 

@@ -82,7 +82,9 @@ internal static class Filler
         _ when value.GetType() is { IsPrimitive: false, IsEnum: false } type
                 && type.Namespace!.StartsWith("Game", StringComparison.Ordinal)
                 && Members(type).Any() =>
-            $"{type.Name}({string.Join(",", Members(type).Select(member => Dump(member is FieldInfo field ? field.GetValue(value) : ((PropertyInfo)member).GetValue(value))))})",
+            $"{type.Name}("
+            + string.Join(",", Members(type).Select(member => Dump(member is FieldInfo field ? field.GetValue(value) : ((PropertyInfo)member).GetValue(value))))
+            + ")",
         DateTime time => time.Ticks.ToString(),
         _ => value.ToString()!,
     };

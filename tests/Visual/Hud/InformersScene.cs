@@ -40,7 +40,12 @@ public sealed class InformersScene : MatchScene
         Over<LamaInformerWidget>("LamaInformer", 1.5f).SwitchToFast();
         Over<LamaInformerWidget>("LamaInformer", 2.5f).SwitchToQuestion();
         // Each message is above one of the players, and stays long enough to look at it.
-        foreach (var (type, x) in new[] { (PlayerInformerMessageType.KillAssist, -3.9f), (PlayerInformerMessageType.AddedBattlePoints, -1.3f), (PlayerInformerMessageType.NoBullets, 1.3f) })
+        foreach (var (type, x) in new[]
+        {
+            (PlayerInformerMessageType.KillAssist, -3.9f),
+            (PlayerInformerMessageType.AddedBattlePoints, -1.3f),
+            (PlayerInformerMessageType.NoBullets, 1.3f),
+        })
         {
             var messages = Over<PlayerInformerMessagesWidget>("PlayerInformerMessages", x, 0.6f);
             messages.MessagesDuration = 60f;

@@ -237,7 +237,13 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             AvailableFeatures = [FeatureCode.Champs, FeatureCode.Quests],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
-            Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58, [ResourceType.TotalReputationMax] = 58 },
+            Resources = new()
+            {
+                [ResourceType.Krobles] = 1240,
+                [ResourceType.GoldKrobles] = 35,
+                [ResourceType.TotalReputation] = 58,
+                [ResourceType.TotalReputationMax] = 58,
+            },
             ReachedTrGoals = new(
                 BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(static goal => goal.Reputation <= 58)
                     .ToDictionary(static goal => goal.Id, static _ => true)),

@@ -57,6 +57,11 @@ public sealed class QuestsScene : LobbyScene
     {
         var quest = BaseDataFacade.Instance.QuestClientDefs[id];
         var isDone = id is 2 or 211;
-        return new() { Id = id, State = isDone ? UserQuestState.Completed : UserQuestState.Running, Counter = isDone ? quest.Amount : quest.Amount * (index % 4) / 5 };
+        return new()
+        {
+            Id = id,
+            State = isDone ? UserQuestState.Completed : UserQuestState.Running,
+            Counter = isDone ? quest.Amount : quest.Amount * (index % 4) / 5,
+        };
     }
 }

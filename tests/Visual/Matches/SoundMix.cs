@@ -76,7 +76,8 @@ public sealed class SoundMix : IDisposable
 
     private IEnumerable<string> Describe(float[][] channels)
     {
-        yield return $"{Meter.GetLoudness(channels, isMusic: true):0.0} LUFS, at most {_maxVoices} voices, limited in {100f * _limitedParts / _partCount:0.0}% of the time";
+        yield return $"{Meter.GetLoudness(channels, isMusic: true):0.0} LUFS, at most {_maxVoices} voices, "
+            + $"limited in {100f * _limitedParts / _partCount:0.0}% of the time";
         yield return "count    max per s  level dB   margin dB (lowest tenth)";
         var sounds = from trace in _heard
                      where trace.Level > Trace.Silence
@@ -88,7 +89,8 @@ public sealed class SoundMix : IDisposable
             var most = sound.Max(first => sound.Count(other => other.Start >= first.Start && other.Start < first.Start + 1f));
             var levels = sound.Select(static trace => trace.Level).Order().ToArray();
             var margins = sound.Select(trace => trace.GetMargin(_blocks)).Order().ToArray();
-            yield return $"{sound.Length,5}{most,13}{levels[levels.Length / 2],7:0} dB{margins[margins.Length / 2],9:0} dB ({margins[margins.Length / 10]:0})   {sound[0].Name}";
+            yield return $"{sound.Length,5}{most,13}{levels[levels.Length / 2],7:0} dB"
+                + $"{margins[margins.Length / 2],9:0} dB ({margins[margins.Length / 10]:0})   {sound[0].Name}";
         }
     }
 

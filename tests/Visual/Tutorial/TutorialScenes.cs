@@ -41,7 +41,13 @@ public sealed class TutorialHintScene : TutorialScene
             PerkHint = "TUTORIAL_HINT_PERK_STICK_TAP",
             MiddleHint = "TUTORIAL_HINT_MOVE_PERK_STICK",
         },
-        "grave" => new HintShowContainer { UpperHintSkinName = "friend", UpperHint = "TUTORIAL_HINT_COLLECT_GRAVE_REWARD", IsTutorialGoalVisible = true, TutorialGoalCount = 5 },
+        "grave" => new HintShowContainer
+        {
+            UpperHintSkinName = "friend",
+            UpperHint = "TUTORIAL_HINT_COLLECT_GRAVE_REWARD",
+            IsTutorialGoalVisible = true,
+            TutorialGoalCount = 5,
+        },
         _ => new HintShowContainer { UpperHintSkinName = "friend", UpperHint = "TUTORIAL_HINT_KROBLES", IsTutorialGoalVisible = true, TutorialGoalCount = 25 },
     });
 }
