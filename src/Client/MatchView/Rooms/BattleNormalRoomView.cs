@@ -13,7 +13,7 @@ namespace Game.Client.Vellum.Fight.Room;
 /// <summary>Shows matches in all modes that have no view of their own, and then the results.</summary>
 [RoomView(RoomTypeCode.Battle)]
 public class BattleNormalRoomView(
-    BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager? questManager, ILogger log)
+    BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager questManager, ILogger log)
     : BattleMatchRoomView(room, services, roomController, log)
 {
     private RequestHandlerModel? _requestHandlerModel;
@@ -22,7 +22,7 @@ public class BattleNormalRoomView(
 
     protected override IEnumerator<YieldData> StartSessionCoroutine()
     {
-        questManager?.Reset();
+        questManager.Reset();
         return base.StartSessionCoroutine();
     }
 

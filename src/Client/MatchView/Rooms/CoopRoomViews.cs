@@ -30,10 +30,11 @@ public sealed class BattleCoopHotSpotRoomViewBinder : BattleMatchRoomViewBinder
     }
 }
 
-/// <summary>Shows matches in which llamas are led to a goal. When they start, finished quests stay in the client's list.</summary>
+/// <summary>Shows matches in which llamas are led to a goal.</summary>
 [RoomView(RoomTypeCode.Battle, GameModeCode.CoopLama)]
-public sealed class BattleCoopLamaRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
-    : BattleNormalRoomView(room, services, roomController, questManager: null, log)
+public sealed class BattleCoopLamaRoomView(
+    BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager questManager, ILogger log)
+    : BattleNormalRoomView(room, services, roomController, questManager, log)
 {
     protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<BattleCoopLamaRoomViewBinder>();
 }
