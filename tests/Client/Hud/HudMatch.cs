@@ -56,7 +56,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     /// <param name="match">The match.</param>
     /// <param name="mode">The game mode that the HUD is shown for.</param>
     /// <param name="isBegun">Whether to run the match until the current player can be controlled.</param>
-    public HudMatch(TestMatch match, GameModeCode mode, bool isBegun = true)
+    /// <param name="texts">The localized texts for view-models. Without them, keys are shown.</param>
+    public HudMatch(TestMatch match, GameModeCode mode, bool isBegun = true, ILocalizer? texts = null)
     {
         Match = match;
         _room = new TestRoom(match).Enter();
@@ -71,7 +72,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         _identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
         _stage = new ScreenStage(
             "Game",
-            new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new LocalizerStub(), new RxFacade()),
+            new ScreenResources(
+                Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), texts ?? new LocalizerStub(), new RxFacade()),
             GameClient.Layers,
             builder =>
             {

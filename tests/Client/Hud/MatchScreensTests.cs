@@ -360,6 +360,28 @@ public sealed class MatchScreensTests : IDisposable
         Assert.False(death.IsInitialized);
     }
 
+    /// <summary>Players can choose names that are the key of a text.</summary>
+    [Fact]
+    public void NamesOfPlayersAreNotTranslated()
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode, texts: new Visual.WrittenTexts());
+        var model = hud.Open();
+        hud.Match.Players[1].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(20);
+        Assert.Contains("A wild toy", ReadAll("Deaths"));
+        Assert.Single(model.DeathReasons).KillerName = "CANCEL";
+        hud.Run(1);
+        Assert.Contains("CANCEL", ReadAll("Deaths"));
+
+        hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
+        GameEventMainHUDMessage.CurrentPlayerGetKrobles(null, null).Publish();
+        hud.Run(Second);
+        Assert.Contains("You", ReadAll("MainHUDMessageContainer"));
+        GameEventMainHUDMessage.OtherPlayerGetKrobles("YOU_LABEL", null, null).Publish();
+        hud.Run(Second);
+        Assert.Contains("YOU_LABEL", ReadAll("MainHUDMessageContainer"));
+    }
+
     [Fact]
     public void VignetteShowsHitsLowHealthAndDeath()
     {

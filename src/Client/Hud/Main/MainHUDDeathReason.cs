@@ -14,12 +14,15 @@ namespace Client.Hud.Main;
 public sealed partial class MainHUDDeathReasonModel(ICoroutineManager coroutineManager, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<MainHUDDeathReasonModel>(subModelFactory, log)
 {
+    /// <summary>The localization key of the name of all killers without one. It is too long to be the name of a player.</summary>
+    public const string ZombieName = "TXT_ZOMBIE_NAME";
+
     private const float DelayForDestroy = 3f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private ISubject<bool> _isExpired = null!;
 
-    /// <summary>The name of the killer, or a localization key if it has none.</summary>
+    /// <summary>The name of the killer, or <see cref="ZombieName"/> if it has none.</summary>
     [Observable] public partial string KillerName { get; set; } = "";
 
     [Observable] public partial string KillerIconName { get; set; } = "";
@@ -74,7 +77,7 @@ public sealed partial class MainHUDDeathReasonViewModel(
 
     public Sprite? KillerIcon => GetSprite(AvatarsAtlas, Model.KillerIconName);
 
-    public string KillerNameValue => localizer.Localize(Model.KillerName);
+    public string KillerNameValue => Model.KillerName == MainHUDDeathReasonModel.ZombieName ? localizer.Localize(Model.KillerName) : Model.KillerName;
 
     public Sprite? VictimIcon => GetSprite(AvatarsAtlas, Model.VictimIconName);
 

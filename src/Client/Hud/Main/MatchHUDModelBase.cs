@@ -26,7 +26,6 @@ public abstract partial class MatchHUDModelBase<TSelf>(
     : ModelWithSubModelBase<TSelf>(subModelFactory, log)
     where TSelf : MatchHUDModelBase<TSelf>
 {
-    private const string ZombieName = "TXT_ZOMBIE_NAME";
     private const string ZombieIcon = "zombie";
 
     private IRxPlayer? _player;
@@ -117,7 +116,7 @@ public abstract partial class MatchHUDModelBase<TSelf>(
     {
         entry.Initialize();
         var (killer, victim) = (rxZaridoroFacade.GetProfile(reason.KillerId), rxZaridoroFacade.GetProfile(reason.VictimId));
-        entry.KillerName = killer?.Name ?? ZombieName;
+        entry.KillerName = killer?.Name ?? MainHUDDeathReasonModel.ZombieName;
         entry.KillerIconName = GetIcon(killer);
         entry.KillerPerkIconName = reason.PerkIcon;
         entry.KillerUserBadges!.Show(killer?.UserBadges);

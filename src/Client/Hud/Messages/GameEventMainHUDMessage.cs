@@ -20,11 +20,14 @@ public enum MainHUDMessageEventType
 
 /// <param name="label">A localization key, with or without arguments, or a text.</param>
 /// <param name="icon">The icon, or null for text only.</param>
-public sealed class MainHUDMessageEventContent(string label, SpriteInfo? icon = null)
+/// <param name="isName">Whether the label is a player's name. Names are not localized, because players can choose one that is a key.</param>
+public sealed class MainHUDMessageEventContent(string label, SpriteInfo? icon = null, bool isName = false)
 {
     public string Label { get; } = label;
 
     public SpriteInfo? Icon { get; } = icon;
+
+    public bool IsName { get; } = isName;
 }
 
 /// <summary>A message that pops up over the match. There is a factory method for each kind.</summary>
@@ -47,7 +50,6 @@ public sealed class GameEventMainHUDMessage(
     private const int StatusEffectPriority = 999;
     private const string CommonAtlas = "atlases_commonpvp";
     private const string AvatarsAtlas = "atlases_specifics_avatars";
-    private const string You = "YOU_LABEL";
 
     /// <summary>The order among waiting messages, lowest value first. It has no effect as long as every new message is shown at once.</summary>
     public int Priority { get; } = priority;
@@ -90,7 +92,7 @@ public sealed class GameEventMainHUDMessage(
             : new($"+{activityReward.ToStringInvariant()}", Picture(isFlagReward ? "Flag-pvp_flag_points" : "Icons-icon_kroble_pvp")));
 
     public static GameEventMainHUDMessage CurrentPlayerGetKrobles(PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
-        GotKrobles(MainHUDMessageEventType.PlayerLeader, You, playerDescriptor, badge);
+        GotKrobles(MainHUDMessageEventType.PlayerLeader, null, playerDescriptor, badge);
 
     public static GameEventMainHUDMessage OtherPlayerGetKrobles(string name, PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
         GotKrobles(MainHUDMessageEventType.EnemyLeader, name, playerDescriptor, badge);
@@ -131,13 +133,13 @@ public sealed class GameEventMainHUDMessage(
         leftWithOffset: new(CommonAtlas, "Lama-icon_matches_lama", 0f, 45f, 0f));
 
     public static GameEventMainHUDMessage FlagCapture_YouGrabbedTheFlag(PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
-        AboutFlag(NewsPriority, MainHUDMessageEventType.PlayerLeader, You, "MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", playerDescriptor, badge);
+        AboutFlag(NewsPriority, MainHUDMessageEventType.PlayerLeader, null, "MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", playerDescriptor, badge);
 
     public static GameEventMainHUDMessage FlagCapture_OtherGrabbedTheFlag(string name, PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
         AboutFlag(NewsPriority, MainHUDMessageEventType.EnemyLeader, name, "MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", playerDescriptor, badge);
 
     public static GameEventMainHUDMessage FlagCapture_YouCloseToVictory(PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
-        AboutFlag(EndPriority, MainHUDMessageEventType.Green, You, "MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY", playerDescriptor, badge);
+        AboutFlag(EndPriority, MainHUDMessageEventType.Green, null, "MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY", playerDescriptor, badge);
 
     public static GameEventMainHUDMessage FlagCapture_OtherCloseToVictory(string name, PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
         AboutFlag(EndPriority, MainHUDMessageEventType.Red, name, "MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY", playerDescriptor, badge);
@@ -151,19 +153,22 @@ public sealed class GameEventMainHUDMessage(
 
     private static GameEventMainHUDMessage CreateText(int priority, MainHUDMessageEventType type, string text) => new(priority, false, type, new(text));
 
-    private static GameEventMainHUDMessage GotKrobles(MainHUDMessageEventType type, string name, PlayerDescriptor? player, UserBadgesEntry? badge) =>
-        new(NewsPriority, true, type, new("MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"), new(name), AvatarOf(player), userBadges: badge);
+    private static GameEventMainHUDMessage GotKrobles(MainHUDMessageEventType type, string? name, PlayerDescriptor? player, UserBadgesEntry? badge) =>
+        new(NewsPriority, true, type, new("MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"), TitleOf(name), AvatarOf(player), userBadges: badge);
 
     private static GameEventMainHUDMessage AboutFlag(
-        int priority, MainHUDMessageEventType type, string name, string text, PlayerDescriptor? player, UserBadgesEntry? badge) => new(
+        int priority, MainHUDMessageEventType type, string? name, string text, PlayerDescriptor? player, UserBadgesEntry? badge) => new(
         priority,
         false,
         type,
         new(text),
-        new(name),
+        TitleOf(name),
         AvatarOf(player),
         leftWithOffset: new(CommonAtlas, "Flag-pvp_flag", -135f, 15f, -17f),
         userBadges: badge);
+
+    /// <param name="name">The player's name, or null for the current player.</param>
+    private static MainHUDMessageEventContent TitleOf(string? name) => name is null ? new("YOU_LABEL") : new(name, isName: true);
 
     private static MainHUDMessageEventContent AvatarOf(PlayerDescriptor? player) =>
         new("", new SpriteInfo(AvatarsAtlas, player?.SkinDef?.Id.ToStringInvariant() ?? ""));

@@ -72,12 +72,14 @@ public sealed partial class MainHUDMessageContentSubModel(ILogger log) : SubMode
 {
     [Observable] public partial string Label { get; private set; } = "";
 
+    [Observable] public partial bool IsName { get; private set; }
+
     [Observable] public partial SpriteInfo? Icon { get; private set; }
 
     public void InitializeFromMessageContent(MainHUDMessageEventContent content)
     {
         ArgumentNullException.ThrowIfNull(content);
-        Label = content.Label;
+        (IsName, Label) = (content.IsName, content.Label);
         Icon = content.Icon;
     }
 }
@@ -160,7 +162,7 @@ public sealed partial class MainHUDMessageContentSubViewModel(
     ILocalizer localizer, IResourcesLocator resources, MainHUDMessageContentSubModel model, ILogger log)
     : SubViewModelBase<MainHUDMessageContentSubModel, MainHUDMessageContentSubViewModel>(model, log)
 {
-    public string Label => localizer.LocalizeAndFormat(Model.Label);
+    public string Label => Model.IsName ? Model.Label : localizer.LocalizeAndFormat(Model.Label);
 
     [Observable] public partial Sprite? Icon { get; private set; }
 
