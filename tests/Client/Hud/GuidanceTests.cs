@@ -345,6 +345,7 @@ public sealed class GuidanceTests
     [InlineData(1, 0, true)]
     [InlineData(100, 20, false)]
     [InlineData(100, 35, true)]
+    [InlineData(175, 54, false)]
     public void ProgressShowsWhatTheTrainNeedsAndWhetherItIsLate(int seconds, int krobles, bool isInTime)
     {
         using var hud = Start(GameModeCode.CoopTrain, new CoopTrainConfig());

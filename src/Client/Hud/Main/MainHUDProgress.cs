@@ -113,7 +113,7 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
     private float GetPassedTime()
     {
         var timer = rxZaridoroFacade.GetMatch().Entity!.MatchTimer;
-        return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds, 1.0)), 0f, 1f);
+        return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds - HeadStart, 1.0)), 0f, 1f);
     }
 
     private static float FindDistanceAlong(LineSegmentPathTracker path, Game.Common.Base.Vector2 position)
