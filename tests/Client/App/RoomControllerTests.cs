@@ -1,7 +1,9 @@
+using System.Reflection;
 using Client.App;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Server;
+using Core.Client.UI;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -56,6 +58,18 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
         Assert.Equal([$"{AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed}"], _calls);
     }
 
+    /// <summary>Opening a room closes all messages. Closing an error message leaves the room and requests the lobby.</summary>
+    [Fact]
+    public void LeavingARoomWhileItOpensIsNotAnError()
+    {
+        var screens = DispatchProxy.Create<IUIManager, Screens>();
+        ((Screens)(object)screens).Closing = () => _rooms.RoomJoin(RoomTypeCode.Meta);
+        using var views = new GameViewController(
+            _rooms, screens, _machine, DispatchProxy.Create<IRoomViewFactory, Screens>(), DispatchProxy.Create<IGamePreloader, Screens>());
+        Join(RoomTypeCode.Battle, 0);
+        Assert.Equal(["+Battle", "RoomJoined", "RoomExited", "-Battle"], _calls);
+    }
+
     BaseRoom IRoomFactory.Create(RoomExtendDescriptor descriptor) => descriptor.Descriptor!.RoomType == RoomTypeCode.BattleReplay
         ? throw new NotSupportedException()
         : new Room(descriptor, _server, _calls);
@@ -66,6 +80,20 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
     {
         Descriptor = new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.NewGuid(), type, default, location) },
     });
+
+    public class Screens : DispatchProxy
+    {
+        public Action? Closing { get; set; }
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            // Closes the message only once.
+            var closing = Closing;
+            Closing = null;
+            closing?.Invoke();
+            return null;
+        }
+    }
 
     private sealed class Room(RoomExtendDescriptor descriptor, IGameServerApi server, List<string> story)
         : BaseRoom(descriptor, server, new ContextsManager(static _ => throw new NotSupportedException()), NullLogger.Instance)

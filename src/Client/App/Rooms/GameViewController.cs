@@ -39,8 +39,12 @@ public sealed class GameViewController : IGameViewController
         switch (state)
         {
             case GameState.RoomJoined:
+                var room = _roomController.Room!;
                 ResetGraphics();
-                _currentRoomView = _roomViewFactory.Create(_roomController.Room!);
+                // This may have closed an error message that leaves the room when it closes.
+                if (_roomController.Room != room)
+                    break;
+                _currentRoomView = _roomViewFactory.Create(room);
                 _currentRoomView.Initialize();
                 break;
             case GameState.RoomEntered when _currentRoomView is { HidePreloaderOnRoomEntered: true }:
