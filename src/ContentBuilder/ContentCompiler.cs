@@ -27,7 +27,7 @@ public static class ContentCompiler
 
     private static readonly TimeSpan MaxDraftAge = TimeSpan.FromHours(1);
 
-    /// <summary>Reads and checks the game design, the texts and the settings. Mistakes throw a <see cref="ContentException"/>.</summary>
+    /// <summary>Reads and checks the design, the texts and the syntax of the settings. Mistakes throw a <see cref="ContentException"/>.</summary>
     /// <param name="contentFolder">The folder "content", or another one with the subfolders "design", "texts" and "views".</param>
     public static GameContent Compile(string contentFolder) => CompileAll(contentFolder).Content;
 
@@ -90,7 +90,7 @@ public static class ContentCompiler
         var source = ContentSource.Read(GetFolder(contentFolder, DesignFolder), faults);
         CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
-        // Reports mistakes in the settings now, instead of when the game reads them.
+        // Reports malformed JSON in the settings now, instead of when the game reads them. Only the game checks their names and values.
         SourceFiles.Read(contentFolder, faults, SearchOption.TopDirectoryOnly);
         // Files that can't be read would cause an error wherever their templates or texts are used.
         faults.ThrowIfAny();

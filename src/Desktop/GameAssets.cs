@@ -7,7 +7,7 @@ using Screens.Resources;
 namespace Desktop;
 
 /// <summary>
-/// The pictures and sounds of the game, compiled from the files in "content". Files that change while the game is running are updated at once.
+/// The pictures and sounds of the game, compiled from the files in "content". Drawings that change while the game is running are updated at once.
 /// </summary>
 internal sealed class GameAssets : IDisposable
 {

@@ -34,7 +34,7 @@ public sealed class ContentInPlayTests : IDisposable
 
     public void Dispose() => _host?.Dispose();
 
-    /// <summary>An interrupted wave loses the enemies that haven't appeared yet, and the arena becomes empty.</summary>
+    /// <summary>When an interrupted wave continues, the zones drop the enemies that they haven't spawned yet, which leaves the arena nearly empty.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.BattleForKroblesHardcore)]

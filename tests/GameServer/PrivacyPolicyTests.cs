@@ -38,7 +38,7 @@ public class PrivacyPolicyTests
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "policy.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "https://example.org/policy", "TermsUrl": "terms.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": null }""", false)]
-    // With a misspelled name, nobody would be asked.
+    // If a misspelled setting were ignored, no player would be asked to accept the policy.
     [InlineData("""{ "PrivacyPolicy": { "Verison": 2, "PolicyUrl": "https://example.org/policy" } }""", false)]
     public void PoliciesWithoutAValidUrlAreRejected(string settings, bool isFine)
     {

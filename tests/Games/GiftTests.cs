@@ -21,7 +21,7 @@ public sealed class GiftTests
         var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);
         var lines = TestLog.Shared.Take();
         game.Close();
-        // The last requests may not have had a reply.
+        // Ignores messages about the last requests, which may not have had a reply.
         TestLog.Shared.Take();
         // The player was away for long, and has never claimed the gift for the first matches.
         game.Rewrite("$.LastDay", "\"2020-02-02\"");

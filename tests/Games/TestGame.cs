@@ -77,7 +77,7 @@ internal sealed class TestGame : IDisposable
             // The championship waits for the next visit to the lobby.
             return;
         }
-        // The client enters the room within these frames. The server reports a better place first, and then replies to later requests.
+        // The client enters the room within these frames. The server reports a better place then, before it replies to the request below.
         for (var i = 0; i < 5; i++)
             _host.Step(0.01f);
         var championship = Client.Get<IRoomController>().Room!.RequestContext<IChampionshipsContext>()!;

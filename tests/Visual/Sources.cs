@@ -72,7 +72,7 @@ public sealed class Sources
 
     private void Draw()
     {
-        // Next to the program, where no other version of it writes.
+        // The program's own folder, into which no other version of the program writes.
         var output = Path.Combine(AppContext.BaseDirectory, "pictures");
         AssetCompiler.CompileTo(_content, output, [new Interface(ContentCompiler.Compile(_content).Definitions)], []);
         if (_bundle is not null)

@@ -56,7 +56,7 @@ public sealed class GameClient : IDisposable
     // Above everything that a match draws.
     private const float CanvasDepth = 200f;
 
-    // The colour of the lobby's sky, visible behind gifts that are shown before the lobby itself has opened.
+    // The colour of the lobby's sky, visible while no screen covers the window.
     private static readonly Color Sky = new(0.72f, 0.91f, 1f);
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
@@ -66,7 +66,7 @@ public sealed class GameClient : IDisposable
     private GameConfig? _config;
     private AppController? _controller;
 
-    /// <summary>The layers of the screens, from bottom to top. Those with an exclamation mark never take the focus or handle the back key.</summary>
+    /// <summary>The layers of the screens, from bottom to top. <c>CloseLastView</c> and the focus skip those with an exclamation mark.</summary>
     public static IReadOnlyList<string> Layers { get; } =
     [
         "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "Flights!", "StackPopups",

@@ -130,7 +130,7 @@ public sealed class BattleRoom(
         var results = new List<PlayerMatchResult>();
         foreach (var result in (message.Results ?? []).OfType<PlayerMatchResultDto>())
         {
-            // Unknown participants are skipped, so that the player still gets the other results.
+            // Participants who are unknown, or whose character or skin is, are skipped, so that the player still gets the other results.
             if (Players.FirstOrDefault(player => player.Id == result.ProfileId) is { Character: { } character } player
                 && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.ContainsKey(character.Skin))
                 results.Add(CreateResult(result, player));

@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.BattlePass;
 
 namespace Client.Features;
 
-/// <summary>The current season of the battle pass.</summary>
+/// <summary>The season of the battle pass that was running when the game started. It isn't updated later.</summary>
 public interface IBattlePassSeasonModel : IReactiveObject<IBattlePassSeasonModel>
 {
     /// <summary>Null between seasons.</summary>

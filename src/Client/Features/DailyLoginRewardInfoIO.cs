@@ -9,7 +9,7 @@ namespace Client.Features;
 /// <param name="NextBigRewardStuffId">The next particularly valuable reward.</param>
 public readonly record struct DailyLoginRewardInfo(bool IsActive, int NextBigRewardStuffId, int DaysToNextBigReward);
 
-/// <summary>Stores the next daily reward for notifications.</summary>
+/// <summary>Stores the next particularly valuable daily reward for notifications.</summary>
 public interface IDailyLoginRewardInfoIO
 {
     /// <summary>Returns an inactive reward if nothing is stored.</summary>

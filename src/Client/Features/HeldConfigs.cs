@@ -61,7 +61,7 @@ public sealed class DeepLinkConfig : BaseScriptableConfig, IDeepLinkConfig
     public string DeepLinkUrl { get; init; } = "";
 }
 
-/// <summary>Configures the backgrounds of the leagues' pictures.</summary>
+/// <summary>Lists the leagues that have a picture. Their background types have no effect.</summary>
 public sealed class ChampionshipLeagueSpritesConfig : BaseScriptableConfig, IChampionshipLeaguesSpritesConfig
 {
     private IReadOnlyDictionary<int, LeagueBackground> _leagueSprites = new Dictionary<int, LeagueBackground>();

@@ -1,6 +1,6 @@
 namespace Client.Features;
 
-/// <summary>The code with which the player invites friends.</summary>
+/// <summary>The code with which the player invites friends, and the number of them who are rewarded per week.</summary>
 public interface IReferralBonusStateModel
 {
     string ReferralCode { get; }

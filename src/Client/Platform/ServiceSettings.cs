@@ -58,7 +58,7 @@ public sealed record AttributionConfig(string DevKey = "", string AppId = "", st
 /// <param name="Url">Receives events as lines of JSON.</param>
 public sealed record SocialNetworkConfig(string AppId = "", string Url = "");
 
-/// <param name="Key">The game's key for the service.</param>
+/// <param name="Key">The game's key for the service. Has no effect on desktops, where toys perform instead of videos.</param>
 /// <param name="IsDevEnvironment">Whether to use the developers' key if there is no other.</param>
 /// <param name="AndroidDevApiKey">The developers' key.</param>
 public sealed record RewardedVideoAdsConfig(string Key = "", bool IsDevEnvironment = false, string AndroidDevApiKey = "")

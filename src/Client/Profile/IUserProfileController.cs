@@ -99,7 +99,9 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
 
     IReadOnlyList<BattleBoosterType> ActiveBattleBoosters { get; }
 
-    /// <summary>Determines which characters and items are marked with a dot: new ones, and those that the player has enough cards for.</summary>
+    /// <summary>
+    /// Determines which characters and items are marked with a dot: new ones, and those that the player has enough cards to unlock or upgrade.
+    /// </summary>
     AttentionMarkerTypeCalculator AttentionMarkersCalculator { get; }
 
     /// <summary>Emits the calculator whenever its results may have changed.</summary>

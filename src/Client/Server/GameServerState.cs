@@ -15,7 +15,7 @@ public interface IGameServerState : IReactiveObject<IGameServerState>
 
     int CurrentBattlePassSeasonId { get; }
 
-    /// <summary>The modes that are currently available.</summary>
+    /// <summary>All modes that the server offers, including those that can't be played today.</summary>
     IReadOnlyList<ZoviGameModeDto> ZoviGameModes { get; }
 
     int PrivacyPolicyVersion { get; }

@@ -99,7 +99,7 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         return PlayerSkeltaPackHelper.RepackSkin(whole, null, Page + LargeEnding, _hiddenInMenus, []);
     }
 
-    /// <summary>Checks the parts of a character that matches need, for ink and for aiming. Without them, a running match would fail.</summary>
+    /// <summary>Checks that a character has the parts for ink and for aiming, without which a running match would fail.</summary>
     private void CheckParts(FigureFiles files, CompiledFigure figure)
     {
         if (player is null)

@@ -74,7 +74,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
             : throw new FormatException($"\"{text}\" is not a length");
     }
 
-    /// <summary>Returns the drawing with a larger visible area around its origin, because the game places pictures by their centre.</summary>
+    /// <summary>Returns the drawing with its visible area enlarged until the origin is in the middle. The game places pictures by their centre.</summary>
     public SvgDrawing Center()
     {
         var x = Math.Max(Math.Abs(Box.X), Math.Abs(Box.X + Box.Z));

@@ -19,7 +19,8 @@ internal static class Meter
     }
 
     /// <summary>
-    /// Returns the power of each tenth of a second, after three empty ones. Four of them form a block, whose sum is its mean power.
+    /// Returns the power of each tenth of a second as its share of a block of 0.4 s, so that the sum of four is the mean power of their block. Starts
+    /// with three empty ones, for the blocks that begin before the sound.
     /// </summary>
     private static double[] GetPowers(float[] channel)
     {

@@ -40,7 +40,7 @@ internal sealed partial class SoundLine
 
     public string[] Bars { get; }
 
-    /// <summary>The keys that haven't been read yet.</summary>
+    /// <summary>The keys that this line defines itself, and that haven't been read yet.</summary>
     public IEnumerable<string> Unread => _values.Where(value => value.Value.Line == this).Select(static value => value.Key).Except(_read);
 
     /// <summary>The values that have been read so far, including inherited ones.</summary>

@@ -31,7 +31,7 @@ public readonly struct YieldData
 
     public static implicit operator YieldData(float time) => new(time);
 
-    /// <summary>Waits until the process is done.</summary>
+    /// <summary>Waits until the process is done. If it is killed during a wait, the rest of that wait still has to pass.</summary>
     public static implicit operator YieldData(CoroutineProcess? process) =>
         process is null or { IsDone: true } ? default : new YieldData(WaitForProcess(process));
 

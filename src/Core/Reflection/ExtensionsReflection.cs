@@ -18,7 +18,7 @@ public static partial class ExtensionsReflection
     // .NET doesn't cache the types of an assembly: each call takes several milliseconds.
     private static readonly ConcurrentDictionary<Assembly, Type[]> KnownTypes = [];
 
-    /// <summary>Whether the assembly is part of the program, not of .NET or a package.</summary>
+    /// <summary>Whether the assembly is part of the program, or of a package that isn't excluded by name.</summary>
     public static bool IsAssemblyValid(this Assembly assembly) => IsOwn(assembly.FullName!);
 
     /// <summary>Returns the matching types, ordered by assembly name and then as they are declared.</summary>

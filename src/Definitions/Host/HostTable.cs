@@ -105,7 +105,7 @@ public sealed partial class HostLeague
 
     [Range(1, 1000)] public int MostOfMatch = 170;
 
-    /// <summary>The reward for the first promotion from this league.</summary>
+    /// <summary>The reward for the first promotion from this league. In the highest one, players get it each time they would be promoted.</summary>
     public StuffRewardDescription? Promotion;
 
     public StuffRewardDescription? Winner;
@@ -126,7 +126,7 @@ public sealed partial class HostMode
     /// <summary>The full location id.</summary>
     public int LocationId;
 
-    /// <summary>The location for players who still meet the first bots; 0 if it is the same.</summary>
+    /// <summary>The location for new players, who still meet the <see cref="HostTable.FirstBots"/>; 0 for <see cref="LocationId"/>.</summary>
     public int FirstLocationId;
 
     [Range(0, 3600)] public int DurationInSeconds;

@@ -37,7 +37,7 @@ public static class UserProfileName
     {
         if (name.AsSpan().ContainsAny(Forbidden))
             return false;
-        // A name can't start with a combining mark.
+        // A name can't start with a mark that is drawn over the letter before it.
         var marks = MaxMarks;
         foreach (var letter in name.EnumerateRunes())
         {

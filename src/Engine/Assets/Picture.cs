@@ -46,7 +46,7 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
         return new Picture(width, height, pixels, bytes[8] != 0);
     }
 
-    /// <summary>Compresses the picture to a tenth of its size. This takes 0.01 s for a page.</summary>
+    /// <summary>Compresses the picture quickly, to about a tenth of its size.</summary>
     public byte[] Pack()
     {
         using var packed = new MemoryStream();

@@ -6,7 +6,7 @@ namespace Engine.Graphics;
 
 /// <summary>
 /// The pixels of a texture and its mipmaps, until they are uploaded. They are in native memory, because the managed heap would keep the space
-/// long after the upload: 200 MB for the atlases of the interface.
+/// long after the upload: over 300 MB for the atlases of the interface.
 /// </summary>
 internal sealed unsafe class PictureLevels : IDisposable
 {

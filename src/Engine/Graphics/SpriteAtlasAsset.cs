@@ -3,7 +3,7 @@ using Engine.Assets;
 
 namespace Engine.Graphics;
 
-/// <summary>Sprites by name, ignoring case. The atlas owns their textures; usually they share one.</summary>
+/// <summary>Sprites by name, ignoring case. Disposing the atlas disposes their textures, which other atlases of its bundle may share.</summary>
 public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
 {
     private readonly Dictionary<string, Sprite> _sprites;

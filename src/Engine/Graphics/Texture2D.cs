@@ -47,7 +47,7 @@ public sealed class Texture2D : Texture, IRenewable
     /// <summary>Like <see cref="White"/>, but for large areas: software renderers draw it with a simpler shader, which knows no shapes.</summary>
     internal static Texture2D Plain { get; } = new(1, 1, [Color32.White], hasMipmaps: false) { Name = "Plain" };
 
-    /// <summary>The placeholder for missing and broken pictures: a magenta checker pattern.</summary>
+    /// <summary>The placeholder for missing sprites and disposed textures: a magenta checker pattern.</summary>
     public static Texture2D Missing { get; } = CreateMissing();
 
     internal override bool HasMipmaps => _hasMipmaps;

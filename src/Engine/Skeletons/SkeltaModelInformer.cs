@@ -27,10 +27,10 @@ public class SkeltaModelInformer : IRenewable
     /// <summary>The same figure with a higher resolution, for menus that show it large. It is loaded on first access.</summary>
     public SkeltaModelInformer Large => _loadLarge?.Invoke() ?? this;
 
-    /// <summary>Loads <see cref="Large"/> on another thread, because that takes as long as several frames.</summary>
+    /// <summary>Loads <see cref="Large"/> on another thread, because that takes about as long as a frame.</summary>
     public Task ReadLargeAsync() => _loadLarge is { } load ? Task.Run(load) : Task.CompletedTask;
 
-    /// <summary>Creates a model for all figures that show one side. This takes as long as computing thousands of poses.</summary>
+    /// <summary>Creates a model for all figures that show one side. This takes as long as computing 20 poses.</summary>
     /// <param name="isBack">Whether to unpack the back, which has to exist.</param>
     /// <param name="scale">The scale, as for <see cref="SkeletonModel"/>.</param>
     public SkeletonModel Unpack(bool isBack, float scale)

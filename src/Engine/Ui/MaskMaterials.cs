@@ -23,7 +23,7 @@ internal static class MaskMaterials
     // Cached because the few materials of skeletons are drawn in every frame.
     private static readonly ConditionalWeakTable<Material, Dictionary<StencilState, Material>> CutMaterials = [];
 
-    /// <param name="depth">The number of masks around this one.</param>
+    /// <param name="depth">The number of masks around the one to draw.</param>
     public static Material Writer(int depth) => Writers[depth];
 
     /// <inheritdoc cref="Writer"/>

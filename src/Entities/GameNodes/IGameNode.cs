@@ -20,7 +20,7 @@ public interface IInjectableGameNode : IZaridoroGameNode
     /// <summary>Called once, after the first activation.</summary>
     void OnStart();
 
-    /// <summary>Called once, when the node is finally destroyed.</summary>
+    /// <summary>Called when the node is destroyed. Nodes that are in the pool when the match ends don't get this call.</summary>
     void OnFinish();
 }
 

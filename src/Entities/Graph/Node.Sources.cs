@@ -24,7 +24,7 @@ public sealed partial class Node
     /// <summary>Whether the entity owns what it contains.</summary>
     public bool IsOwning { get; set; }
 
-    /// <summary>The last joint id given to an item of this collection.</summary>
+    /// <summary>The last joint id that this side has assigned to an item of this collection. They count down.</summary>
     public int DynamicJointUk { get; set; } = -1;
 
     public void AttachSource(JointInfo joint, Node sourceNode)

@@ -97,7 +97,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
 
     /// <summary>
     /// Injects the null properties of an entity: from a resolver for their type, or else with a signal, a sub-entity or the match's singleton.
-    /// A singleton that doesn't exist yet is injected as soon as it is created.
+    /// A singleton that doesn't exist yet is injected as soon as it is created, but only into properties of exactly its type.
     /// </summary>
     public void Inject(object obj)
     {

@@ -2,7 +2,7 @@ using System.Data;
 
 namespace Game.Common.Entities;
 
-/// <summary>The participants of a match, including the current one, which this side represents.</summary>
+/// <summary>The participants that this side of a match knows. The server knows all players; a client only knows itself and the server.</summary>
 public sealed class NetPlayerManager
 {
     public const byte ServerNetPlayerId = 0;

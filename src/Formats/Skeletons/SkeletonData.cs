@@ -4,7 +4,7 @@ namespace Formats.Skeletons;
 
 /// <summary>
 /// One side of a figure as the game loads it: bones, the pictures on them, and clips that move them. Lengths are in units of the drawing,
-/// with y up and the origin between the feet.
+/// with y up. The origin is the position in the world: for characters, the point between the feet.
 /// </summary>
 public sealed record SkeletonData
 {

@@ -13,7 +13,7 @@ internal sealed class GameConnectionHandler(GameWorld world)
     // Plenty: clients sign in without any action of the player.
     private static readonly TimeSpan SignInTimeout = TimeSpan.FromSeconds(30);
 
-    // Detects machines that vanish without closing their connection.
+    // Detects vanished machines: the system probes silent ones after this time. Linux only gives up on them 11 minutes later.
     private const int KeepAliveSeconds = 60;
 
     public async Task RunAsync(ConnectionContext context)

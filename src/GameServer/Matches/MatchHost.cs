@@ -29,7 +29,7 @@ public sealed class MatchHost : IDisposable
     // 2 minutes: enough to restart the game and rejoin.
     private const int MaxDesertedTicks = 1200;
 
-    // Full snapshots are the most expensive request, so each client gets at most one per second.
+    // Full snapshots are the most expensive request, so each connection gets at most one per second.
     private const int TicksBetweenSnapshots = 10;
 
     // Shared by all matches, because it has a buffer for each thread.

@@ -101,8 +101,8 @@ internal sealed class NetworkListener : IAsyncDisposable
             : DescribeHere(context, world, tcpPort);
 
     /// <summary>
-    /// Returns the address by which the client has reached the server, which also works for the game. Behind a router, it isn't an address of this
-    /// machine.
+    /// Returns the IP address that the client has used, which also works for the game. Behind a router, it isn't an address of this machine. If the
+    /// client has used a name, returns the local address.
     /// </summary>
     private static IPAddress GetReachedAddress(HttpContext context)
     {

@@ -8,8 +8,8 @@ using Game.Common.Fight;
 namespace GameServer.Serving;
 
 /// <summary>
-/// The addresses of a server, which it prints as JSON when it is ready. They are also saved beside the player database: a second server sends
-/// its game to the running one, and a restarted server uses its previous ports again, so that its clients can reconnect.
+/// The addresses of a server, which it prints as JSON when it is ready. They are also saved beside the player database: a second server sends the
+/// game that has started it to the running one, and a restarted server uses its previous ports again, so that its clients can reconnect.
 /// </summary>
 internal sealed record RunningServer(string Http, string Tcp, string Store)
 {

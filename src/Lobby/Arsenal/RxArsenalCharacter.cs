@@ -7,7 +7,7 @@ using Game.Common.Entities.Inventory;
 namespace Lobby.Arsenal;
 
 /// <summary>
-/// A character with the player's progress. Levels and ranks count from 0. If the player doesn't own it, only its definition and its looks are
+/// A character with the player's progress. Levels and ranks count from 0. If the player doesn't own it, its progress and equipment aren't
 /// updated.
 /// </summary>
 public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDisposable

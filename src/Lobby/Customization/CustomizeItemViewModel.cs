@@ -75,7 +75,7 @@ public sealed partial class CustomizeItemViewModel(
     /// <summary>Whether the player can't buy the item here and has no cards of it.</summary>
     public bool IsOutOfReach => IsBlocked && !IsBuyAvailable && !IsProgressBarActive;
 
-    /// <summary>Whether the character is trying the item on, which the player doesn't own.</summary>
+    /// <summary>Whether the character is trying on this item although the player doesn't own it.</summary>
     public bool IsTriedOn => Model.IsSelected && Model.IsLocked;
 
     public IObservable<bool> DataChanged => _dataChanged;

@@ -30,7 +30,7 @@ public sealed partial class DailyRewardDayViewModel(IStuffTemplateProcessor temp
 
     public bool IsWaiting => !Model.IsTaken;
 
-    /// <summary>Whether the reward can be taken now.</summary>
+    /// <summary>Whether this is today's reward and it hasn't been taken yet.</summary>
     public bool IsCalling => Model.IsToday && !Model.IsTaken;
 
     [Observable] public partial SceneObject? RewardTemplate { get; private set; }

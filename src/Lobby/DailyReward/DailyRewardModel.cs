@@ -36,7 +36,7 @@ public sealed partial class DailyRewardModel(
 
     [Observable] public partial int SecondsToNext { get; private set; }
 
-    /// <summary>Claims the rewards. Returns null if there is nothing to claim.</summary>
+    /// <summary>Claims the rewards. Returns null if there are none, or while the reply to an earlier claim is pending.</summary>
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take()
     {
         if (!CanTake || IsTaking)

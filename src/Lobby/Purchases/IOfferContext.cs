@@ -6,7 +6,7 @@ public interface IOfferContext : IReactiveObject<IOfferContext>, ICommunicationC
     /// <summary>The minimum time between two offers that open by themselves, in minutes.</summary>
     int OfferPopupInterval { get; }
 
-    /// <summary>The minimum time until the same offer opens by itself again, in minutes.</summary>
+    /// <summary>The minimum time until the same offer opens by itself again, in minutes, unless all active ones have been shown.</summary>
     int OfferInterval { get; }
 
     /// <summary>Includes expired offers that haven't been dismissed yet.</summary>

@@ -57,7 +57,7 @@ public sealed partial class ShopPurchasingViewModel(
 
     public bool ForceHideAllWindow => Model.IsDailyReward;
 
-    /// <summary>Piggy banks are only available during a championship.</summary>
+    /// <summary>Larger piggy banks are only sold during a championship.</summary>
     public bool IsAvailable =>
         Model.IsAvailable && (Model.CurrentStuff?.Type != ClientStuffType.TreasuryMultipliers || Model.IsChampionshipActive);
 

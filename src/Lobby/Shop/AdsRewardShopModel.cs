@@ -44,7 +44,7 @@ public sealed partial class AdsRewardShopModel(
 
     [Observable] public partial bool IsAvailable { get; private set; }
 
-    /// <summary>The seconds until the player can watch videos again.</summary>
+    /// <summary>The seconds until the daily number of videos is reset, even if some are left.</summary>
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }

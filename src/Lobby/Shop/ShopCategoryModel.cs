@@ -15,7 +15,7 @@ public sealed partial class ShopCategoryModel(IUserProfileController profile, IR
     /// <summary>Whether the tab is selected.</summary>
     [Observable] public partial bool IsActive { get; set; }
 
-    /// <summary>Whether the shop has a free good for the player.</summary>
+    /// <summary>Whether the player can take the daily present or one for a video. The present for VIPs doesn't count.</summary>
     [Observable] public partial bool IsFreeMarkerAvailable { get; private set; }
 
     public IObservable<ShopCategoryModel> OnCategorySelected => _onCategorySelected;

@@ -281,7 +281,7 @@ public sealed partial class ShopModel(
         if (pending is not { Count: > 0 })
             return;
         var next = pending.Min(static offer => offer.ExpireTime);
-        // For a slot without a next offer the time is the highest possible, and can't be increased.
+        // A time close to the maximum means never, and can't be increased.
         var timer = timerManager.GetClientServerTimerWithMandatoryCall(
             next < DateTime.MaxValue - OfferRefreshDelay ? next + OfferRefreshDelay : next).AddTo(_offerRefresh);
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)

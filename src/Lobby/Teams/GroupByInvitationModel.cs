@@ -86,7 +86,7 @@ public sealed partial class GroupByInvitationModel(
 
     public ModelCollection<ZoviModeGroupInviteItemModel> LocationModes => locationModes;
 
-    /// <summary>Emits when the team has ended: whether the player was its leader.</summary>
+    /// <summary>Emits when the player is no longer in a team: whether they were its leader.</summary>
     public IObservable<bool> OnGroupClosed => _onGroupClosed;
 
     public void CreateGroup() => _context.CreateGroup();

@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>The time until the championship ends. After that, the server is asked for the next one.</summary>
+/// <summary>The time until the championship ends or the next one begins. After that, the server is asked for the new state.</summary>
 public sealed partial class TitleScreenChampionshipSubModel(
     IRoomController roomController, ISeenEntitiesManager seenEntities, IUserProfileController profile, ITimerManager timerManager, ILogger log)
     : SubModelBase<TitleScreenChampionshipSubModel>(log)

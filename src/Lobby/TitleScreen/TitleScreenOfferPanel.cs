@@ -21,7 +21,7 @@ public sealed partial class TitleScreenOfferSubModel(
     IOfferStateModel offerState,
     IStuffExtractorService stuffs) : BaseOfferDataModel<TitleScreenOfferSubModel>(timerManager, log)
 {
-    // The server needs a moment to fill a slot.
+    // If an offer hasn't arrived this long after it was due, the client asks for it.
     private static readonly TimeSpan RefreshDelay = TimeSpan.FromSeconds(20);
 
     private readonly ICompositeDisposable _refresh = RxExtensions.CreateCompositeDisposable();
@@ -110,7 +110,7 @@ public sealed partial class TitleScreenOfferSubModel(
     private void UpdateOffersRefresh(IReadOnlyList<SpecialOffer> pendingOffers)
     {
         _refresh.Clear();
-        // Slots without a next offer have the highest possible time.
+        // A time close to the maximum means never, and can't be increased.
         if (pendingOffers.Count == 0 || pendingOffers.Min(static offer => offer.ExpireTime) is var next && next > DateTime.MaxValue - RefreshDelay)
             return;
         var timer = TimerManager.GetClientServerTimerWithMandatoryCall(next + RefreshDelay).AddTo(_refresh);

@@ -88,7 +88,7 @@ public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs,
     /// <summary>Null if the reward can't be shown.</summary>
     public StuffData? Reward { get; private set; }
 
-    /// <inheritdoc cref="Reward"/>
+    /// <summary>Null if there is no bonus reward, or if it can't be shown.</summary>
     public StuffData? BonusReward { get; private set; }
 
     public bool CanTake => IsReached && Data is { IsReceived: false };

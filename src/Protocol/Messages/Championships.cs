@@ -43,7 +43,7 @@ public sealed partial class ClientChampLeagueInfo
     /// <summary>The minimum score for a place and its reward.</summary>
     public int ScoreThreshold;
 
-    /// <summary>The reward for the first promotion, followed by those for winners, awardees and participants; 0 for none.</summary>
+    /// <summary>The stuff ids of the rewards: for the first promotion, for winners, for awardees and for participants; 0 for none.</summary>
     public int[]? Rewards;
 
     public int[]? RewardCounts;

@@ -8,7 +8,7 @@ namespace Screens.Formatting;
 public static partial class FormatLocaleStringExtension
 {
     /// <param name="localeKey">The key of a format string.</param>
-    /// <param name="args">Letters, digits and underscores only: an argument with other characters is dropped when the text is formatted.</param>
+    /// <param name="args">Letters, digits and underscores only: an argument with other characters is lost, and formatting may throw.</param>
     public static string ToLocalizedFormatString(this string localeKey, params object[] args) =>
         $"${localeKey}$ {string.Join(' ', args.Select(static arg => $"#{Convert.ToString(arg, CultureInfo.InvariantCulture)}#"))}";
 

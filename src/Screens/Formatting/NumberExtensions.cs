@@ -14,7 +14,7 @@ public static class IntExtensions
         var span = TimeSpan.FromSeconds(time);
         if (span.Days < 1)
             return time.SecondsToHumanFormat("hh\\:mm\\:ss");
-        // A started hour counts as a full one.
+        // A started hour counts as a full one. Exactly 24 hours are already shown as "1d 1h".
         span += TimeSpan.FromHours(1);
         return localizer.LocalizeAndFormat("TIMER_DAYS_AND_HOURS".ToLocalizedFormatString(span.Days, span.Hours));
     }

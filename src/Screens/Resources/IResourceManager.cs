@@ -17,7 +17,7 @@ public interface IResourceManager : IService
     void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
         where T : class;
 
-    /// <summary>Loads several assets; if one fails, all do. Each of them has to be unloaded.</summary>
+    /// <summary>Loads several assets; if one fails, all do. After a success, each of them has to be unloaded.</summary>
     void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier);
 
     void Unload(IEnumerable<string> resourcesId);

@@ -111,7 +111,7 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
     }
 
-    /// <summary>Returns the part of the way from the center at which the way enters the area.</summary>
+    /// <summary>Returns how far from the center a movement enters the area, as a share of the whole movement from 0 to 1.</summary>
     private static float GetEntry(Vector2 displacement, Rect area) =>
         Math.Clamp(Math.Max(GetEntry(displacement.X, area.Min.X, area.Max.X), GetEntry(displacement.Y, area.Min.Y, area.Max.Y)), 0f, 1f);
 

@@ -94,7 +94,7 @@ public sealed class SoundMix : IDisposable
         }
     }
 
-    /// <summary>Measures one sound at its loudest moment. It stands out if it does so among the low, the middle or the high frequencies.</summary>
+    /// <summary>Measures one sound in its loudest tenth of a second, among the low, the middle or the high frequencies, wherever it stands out most.</summary>
     private sealed class Trace(string name, float start)
     {
         public const int Bands = 3;

@@ -11,7 +11,7 @@ namespace Client.App.Notices;
 
 public sealed class RequestHandlerModel(ILogger log) : ModelBase<RequestHandlerModel>(log);
 
-/// <summary>Blocks all input while a request is pending, and shows a waiting message if that takes long.</summary>
+/// <summary>Blocks all input while the player has to wait, for example for a reply, and shows a spinner if that takes long.</summary>
 public sealed partial class RequestHandlerViewModel(
     ITweenManager tweenManager,
     IAsyncOperationBlocker blocker,
@@ -60,7 +60,7 @@ public sealed partial class RequestHandlerViewModel(
         coroutineManager.KillCoroutines(_coroutineTag);
     }
 
-    /// <summary>Shows the waiting message after a delay, because most replies arrive before anybody could read it.</summary>
+    /// <summary>Shows the spinner after a delay, so that it doesn't flicker: most replies arrive sooner.</summary>
     private IEnumerator<YieldData> ShowLater()
     {
         yield return LockScreenTime;

@@ -9,7 +9,9 @@ public static class ShopExtensions
     public static decimal CalculateOldPrice(this GoodDef good) =>
         good.DiscountPercents == 100 ? good.CurrencyAmount : (decimal)good.CurrencyAmount / (100 - good.DiscountPercents) * 100;
 
-    /// <summary>Returns the text of the sticker: a localization key with its argument, or an empty string.</summary>
+    /// <summary>
+    /// Returns the text of the good's sticker: a localization key, with a number if the text needs one, or an empty string if there is no sticker.
+    /// </summary>
     public static string GetSaleLocalizationKey(this GoodDef good)
     {
         var key = good.MarkerType.GetLocalisationKey();

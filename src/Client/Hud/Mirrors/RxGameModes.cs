@@ -11,7 +11,7 @@ namespace KrobleView._Zaridoro.Facade.DI;
 /// <summary>What the mirrors of all game modes have in common.</summary>
 public interface IRxGameMode : IDisposable
 {
-    /// <summary>The score that wins the match or, in battles for krobles, starts the final countdown. 0 if the mode has none.</summary>
+    /// <summary>The score that wins or, in battles for krobles, starts the final countdown. 0 if there is none, and in llama matches.</summary>
     int TargetScore { get; }
 }
 
@@ -85,7 +85,7 @@ public sealed partial class RxBattleForKroblesGameMode(IBattleForKroblesGameMode
 
 public interface IRxFlagCaptureGameMode : IRxEntity<IFlagCaptureGameMode, IRxFlagCaptureGameMode>
 {
-    /// <summary>The net id of the leader, or 255 for nobody.</summary>
+    /// <summary>The same as <see cref="FlagOwnerId"/>, not the player with the highest score.</summary>
     byte LeaderId { get; }
 
     /// <summary>The net id of the player who has the flag, or 255 for nobody.</summary>

@@ -7,7 +7,7 @@ public enum StickActivationState
     Active = 1,
 }
 
-/// <summary>What the finger or key has done with a stick.</summary>
+/// <summary>What the player has done with a stick.</summary>
 public enum StickActionState
 {
     None = 0,

@@ -16,7 +16,8 @@ public static class WorldViews
     /// <summary>The size of one unit of a view in the arena: a match shows a height of 6.6 units, and a view one of 1370.</summary>
     public const float Scale = 6.6f / 1370f;
 
-    // Encloses everything that is attached to an actor. The canvas isn't drawn while this area is outside of the picture.
+    // Encloses what is attached to an actor, except for the lower half of the ring at its feet. The canvas isn't drawn while this area is outside of
+    // the camera's view.
     private static readonly Vector2 Size = new(800f, 600f);
 
     /// <returns>The canvas with the view.</returns>

@@ -23,7 +23,7 @@ public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
 {
     [Tracked] public partial ModelPool<SenderToReceiverKroblePipeView>? PlayerPlayerPipeViewPool { get; private set; }
 
-    /// <summary>Whether perks can leave objects that take krobles.</summary>
+    /// <summary>Whether to show the objects of perks that take krobles, such as magnets.</summary>
     protected virtual bool ShowsKrobleTakers => true;
 
     protected virtual WarmupCounts WarmupCounts { get; } = new(Krobles: 50, Drops: 10, Graves: 8, GravePipes: 16, PlayerPipes: 8);
@@ -73,7 +73,7 @@ public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
     protected virtual IEnumerable<int> GetGraves(IReadOnlyCollection<UserProfileProtectedEntry> users) =>
         users.Select(static user => user.Character!.Grave).Distinct().Where(BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey);
 
-    /// <summary>Creates as many views of each kind of enemy as a full wave contains on average.</summary>
+    /// <summary>Creates as many views of each kind of enemy as an arena with the maximum number of enemies contains on average.</summary>
     private IEnumerable<Action> WarmUpEnemies(EnemySettings settings)
     {
         var typeWeights = (float)settings.EnemyTypes.Sum(static type => type.Weight);

@@ -13,7 +13,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Shows the short matches of new players. After a brief result, the player joins the queue for the next match.</summary>
+/// <summary>Shows the short matches of new players. After a brief result, the next one follows, or the lobby after the last one.</summary>
 [RoomView(
     RoomTypeCode.Battle, GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2)]
 public sealed class BattleNewbieRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
@@ -38,7 +38,7 @@ public sealed class BattleNewbieRoomView(BattleRoom room, BattleViewServices ser
     }
 }
 
-/// <summary>Creates the views for matches of new players. They are smaller than others, and contain either collectors or hot spots.</summary>
+/// <summary>Creates the views for matches of new players, which contain either collectors or hot spots.</summary>
 public sealed class BattleNewbieRoomViewBinder : BattleNormalRoomViewBinder
 {
     // The grave that all players start with.

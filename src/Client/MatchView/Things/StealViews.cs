@@ -27,7 +27,8 @@ public abstract partial class AttachedActorView<TModel> : View<TModel>
 
     protected override void LateUpdate() => Follow();
 
-    // Not attached to the other view, since it would be drawn together with it, over everything behind.
+    // Copies the position instead of becoming a child of the other view. Children are drawn together with their parent, so the area would cover
+    // everything behind the player.
     private void Follow()
     {
         if (!_attachedTo.IsAlive())

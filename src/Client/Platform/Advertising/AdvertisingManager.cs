@@ -119,7 +119,7 @@ public sealed class AdvertisingManager(
         _vipPass.OnApplicationPause(isPaused);
     }
 
-    /// <summary>Ends a video that is still playing, so that the game's sounds don't stay paused.</summary>
+    /// <summary>Counts a video that is still open as ended, so that the game's sounds don't stay paused.</summary>
     public void Dispose()
     {
         if (_compositeDisposable is null)

@@ -30,7 +30,7 @@ public sealed class LogConfiguration : IDisposable
             // Several instances of the game may write to the file.
             KeepFileOpen = false,
         });
-        // Keep these off the console: services that are turned off log a warning at every start.
+        // Keep these off the console and the error reports: services that are turned off log a warning at every start.
         _configuration.LoggingRules.Add(new LoggingRule("Client_Platform_*", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.LoggingRules.Add(
             new LoggingRule("Client_App_InitStepWarmupCommonResources", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });

@@ -8,7 +8,7 @@ public interface IBaseScriptableConfig;
 /// <summary>The base class of settings that are read from a file.</summary>
 public abstract class BaseScriptableConfig : IBaseScriptableConfig
 {
-    /// <summary>Prepares the settings after loading. If several entries have the same key, the first one is used.</summary>
+    /// <summary>Prepares the settings after loading.</summary>
     public virtual void Init()
     {
     }

@@ -20,7 +20,7 @@ public abstract class BonusInfoBase<TSelf> : ReactiveObject<TSelf>, IBonusInfo
     public abstract Source Source { get; }
 }
 
-/// <summary>The bonus for a video that was watched before the match.</summary>
+/// <summary>The bonus for a video that was watched before the match. Players with a VIP pass get it without a video.</summary>
 public sealed class AdvertisingBonusInfo : BonusInfoBase<AdvertisingBonusInfo>
 {
     public override Source Source => Source.Ad;

@@ -115,7 +115,7 @@ public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdB
     }
 }
 
-/// <summary>The badge for a video that was watched before the match, with the icon of the VIP pass for players who have one.</summary>
+/// <summary>The badge for the same bonus of players with a VIP pass, who get it without a video.</summary>
 public sealed class AdVipBonusTemplate(ITweenManager tweenManager) : AdBonusTemplate(tweenManager)
 {
     public override string Icon => "badge_vip_pass_1";

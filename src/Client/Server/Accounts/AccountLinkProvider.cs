@@ -10,7 +10,7 @@ using Screens.Events;
 namespace Client.Server;
 
 /// <summary>Asks the player whether to switch to the profile that already has the account.</summary>
-/// <param name="profile">That profile, or null if it couldn't be loaded.</param>
+/// <param name="profile">That profile, or null if there is none or it couldn't be loaded.</param>
 /// <param name="currentLinked">Whether the current profile already has another account of this kind.</param>
 public delegate IObservable<bool> FnChangeUser(UserProfileStatsEntry? profile, bool currentLinked);
 

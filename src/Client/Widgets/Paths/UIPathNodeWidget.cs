@@ -58,7 +58,7 @@ public sealed class UIPathNodeWidget : UIPathNodeWidgetBase
     protected override void RemoveFrom(IUIPathNodeSystem system) => system.Remove(this);
 }
 
-/// <summary>Marks a control in every element of a list.</summary>
+/// <summary>Marks a control in every element of a list, so that lessons can point at one of them.</summary>
 public sealed class UIPathNodeIndexedWidget : UIPathNodeWidgetBase
 {
     /// <summary>The element of the list, whose name in the path is followed by its index.</summary>

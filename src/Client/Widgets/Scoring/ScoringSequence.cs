@@ -60,7 +60,7 @@ public sealed class ScoringSequenceFlyingPoints : ScoringSequenceBase
     {
         _config = config;
         _targetPointTransform = TransformDescriptorProcessor.FindTransform(config.TargetPointDescriptor);
-        // Losses have no icons; only the number counts down.
+        // Losses have no icons; only the number changes.
         if (scoreAmount < 1)
             return;
         var (size, spawner) = scoreAmount >= config.BigThreshold ? ("Big", config.SpawnerConfigBig)

@@ -16,7 +16,7 @@ public partial class EnemySubType
     public BasicEnemyStatsMultipliers StatsMultipliers;
     public int LootTableDefId;
 
-    /// <summary>Whether attacks hit an area instead of a sector.</summary>
+    /// <summary>Whether an attack hits every player in range, on all sides, instead of only the nearest one in front.</summary>
     public bool SplashAttack;
 
     public bool AttackOnHit;

@@ -17,7 +17,7 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
 
     public CharacterDifficulty Difficulty;
 
-    // Ratings of the character card.
+    // Ratings on the character's screen. Endurance and Speed aren't shown.
     public int Endurance;
     public int Speed;
     public int Attack;

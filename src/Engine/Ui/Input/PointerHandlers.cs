@@ -7,7 +7,8 @@ public interface IPointerDownHandler
 }
 
 /// <summary>
-/// Handles the end of a press on its object: the pointer is released, wherever it is by then, or begins to drag a list that contains the object.
+/// Handles the end of a press on its object: the pointer is released, wherever it is by then, the press is cancelled, or the pointer begins to drag
+/// a list that contains the object.
 /// </summary>
 public interface IPointerUpHandler
 {

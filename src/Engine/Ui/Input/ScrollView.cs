@@ -155,7 +155,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
             if (position != inside)
             {
                 _velocity = Vector2.Zero;
-                // Centred content that fits is placed at once: it was resized, not dragged away.
+                // Centred content that fits is placed at once, so that it doesn't slide when its size changes.
                 var back = IsCentered && GetRange(0) is var (zero, one) && zero == one
                     ? inside
                     : Vector2.Lerp(position, inside, Math.Min(time * ReturnSpeed, 1f));

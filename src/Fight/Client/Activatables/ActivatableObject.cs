@@ -19,7 +19,7 @@ public sealed partial class ActivatableObject : Actor, IActivatableObject, IList
     /// <summary>The index of the object's configuration in the location's list.</summary>
     [Sync] public partial int ConfigId { get; set; }
 
-    /// <summary>The index of the current state, or -1 before the first one.</summary>
+    /// <summary>The index of the current state, or -1 before the first and after the last one.</summary>
     [Sync] public partial int StateIndex { get; set; } = -1;
 
     [Sync] public partial ActivatorBase? CurrentActivator { get; set; }

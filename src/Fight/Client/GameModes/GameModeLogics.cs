@@ -56,7 +56,7 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
         pool.Return(collectors);
     }
 
-    /// <summary>Subscribes to score changes. Not shared by the modes, because a rule is named after the class that declares it.</summary>
+    /// <summary>Subscribes to score changes. Each mode declares this rule itself: rule names contain the class and are fixed.</summary>
     protected abstract void FollowScores(ListenerContext context);
 
     protected static void RaiseMaxKrobles(BattleProfile profile, int score)

@@ -6,7 +6,7 @@ using Game.Common.Entities.Room;
 
 namespace Game.Common.Fight.Actors;
 
-/// <summary>The parameters that stay the same for a whole match. Both sides get them when they create it, so they aren't replicated.</summary>
+/// <summary>Parameters that stay the same for a whole match. They aren't replicated; clients only set the location and the configuration.</summary>
 public sealed partial class MatchStaticParameters : Entity, ISingleton
 {
     public RoomTypeCode RoomType { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.WeaponSystem.BulletSystem;
 
-/// <summary>The bullet processors of one side. They tick in the order of their registration.</summary>
+/// <summary>The bullet processors of the server or of a client. They tick in the order of their registration.</summary>
 public class BulletProcessorsProvider : IBulletProcessorsProvider
 {
     private readonly Dictionary<Type, IDisposable> _storedProcessors = [];

@@ -9,7 +9,7 @@ public interface INetEventDtoConverter
     NetEventDtoBase ToDto(NetEvent netEvent, UsedEventRecords? used = null);
 
     /// <param name="core">The match core that will apply the event.</param>
-    /// <param name="netPlayer">The sender, whose entities the node ids in the record refer to.</param>
+    /// <param name="netPlayer">The participant whose entities the references in the record point to. Clients can't send references.</param>
     NetEvent FromDto(NetEventDtoBase eventDto, ZariDoro core, NetPlayer netPlayer);
 }
 

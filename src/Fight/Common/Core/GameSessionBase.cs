@@ -62,7 +62,7 @@ public abstract class GameSessionBase : IDisposable
 
     /// <summary>Applies an event of the other side.</summary>
     /// <param name="sender">The entity that the event is about, or null for creation and destruction events.</param>
-    /// <param name="netPlayer">The participant whose entities the event refers to.</param>
+    /// <param name="netPlayer">The participant to whom a created or destroyed entity belongs. Not used for other events.</param>
     /// <param name="isClient">Whether this side is a client.</param>
     public void TryApplyEvent(NetEvent netEvent, IEntity? sender, NetPlayer netPlayer, bool isClient)
     {

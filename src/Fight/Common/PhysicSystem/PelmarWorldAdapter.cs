@@ -55,7 +55,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
 
     public void RecalculatePhysicWorldState()
     {
-        // A touch callback that requests another step is ignored, because everything would move twice in one tick.
+        // A touch callback's request for another step is ignored, because everything would move twice in one tick.
         if (_isDisposed || _isStepping)
             return;
         _isStepping = true;

@@ -4,7 +4,7 @@ using Game.Common.Fight.PredictionDependent.State;
 
 namespace Game.Common.Fight.PredictionDependent;
 
-/// <summary>Moves a player's body on one side according to its input. The same input has the same result on both sides.</summary>
+/// <summary>Moves a player's body according to the input, on the client or the server. The same input has the same result on both.</summary>
 public sealed class PlayerMovementController : IDisposable
 {
     private readonly InputDTO _input;

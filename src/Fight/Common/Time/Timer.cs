@@ -24,7 +24,7 @@ public sealed partial class Timer : Entity, ISubEntity
 
     public bool IsInProgress => IsStarted && Remained > TimeSpan.Zero;
 
-    /// <summary>The elapsed share of the duration: negative before the start, and more than 1 after the end.</summary>
+    /// <summary>The elapsed share of the duration, more than 1 after the end. Meaningless if the timer was never started.</summary>
     public float Progress => (Now - Started).Ticks / Mathf.Max(1f, Duration.Ticks);
 
     private TimeSpan Now => TimersService.GameTimeNow;

@@ -46,7 +46,7 @@ public abstract partial class BaseWeaponSyncModel : Entity
 
     public int Damage => RoundedValue(AttributeType.WeaponDamage);
 
-    /// <summary>The delay after a shot, in ticks.</summary>
+    /// <summary>The delay after each single shot of an attack, in ticks.</summary>
     public int ShootDelay => IntValue(AttributeType.WeaponShootDelay);
 
     public float ShootAngel => Value(AttributeType.WeaponShootScatter);

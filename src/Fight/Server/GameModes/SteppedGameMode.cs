@@ -1,6 +1,8 @@
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>A mode that ends one tick after its goal is reached or its time is up, so that all other changes of that tick count.</summary>
+/// <summary>
+/// A mode that ends with its next step once its goal is reached or its time is up. If a team reaches the goal, all other scores are updated first.
+/// </summary>
 public abstract class SteppedGameMode<TGameModeLogic, TPlaceCalculator> : GameModeBase<TGameModeLogic, TPlaceCalculator>, ISteppable
     where TGameModeLogic : BaseGameModeLogic<TPlaceCalculator>
     where TPlaceCalculator : class, IPlaceCalculator

@@ -38,7 +38,7 @@ public sealed record MatchParticipant
     /// <summary>The id, positive for users and negative for bots.</summary>
     public required long PlayerId { get; init; }
 
-    /// <summary>The number of the team, starting at 1.</summary>
+    /// <summary>The number of the team, starting at 1, or 0 in the tutorial.</summary>
     public required byte TeamId { get; init; }
 
     public required string Name { get; init; }

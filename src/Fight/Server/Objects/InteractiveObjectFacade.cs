@@ -145,7 +145,7 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
 
     private Pickup? CreatePickup(PickupDescriptor descriptor)
     {
-        // All code that searches for pickups needs their definitions.
+        // A pickup without a definition would cause exceptions in all code that searches for pickups.
         if (!BaseDataFacade.Instance.PickupDefs.ContainsKey(descriptor.PickupDefId))
         {
             ReportMissing($"There is no pickup {descriptor.PickupDefId}");

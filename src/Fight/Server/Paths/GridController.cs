@@ -8,7 +8,7 @@ public enum TileType : byte
 }
 
 /// <summary>
-/// One tile of the grid, with the values of the last search. It only refers to the grid's arrays: thousands of tile objects per match would slow
+/// One tile of the grid, with the values of the current search. It only refers to the grid's arrays: thousands of tile objects per match would slow
 /// down garbage collections.
 /// </summary>
 public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>

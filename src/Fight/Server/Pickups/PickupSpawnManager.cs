@@ -8,7 +8,7 @@ namespace Game.Server.Fight.MatchLogic.Pickups;
 public interface IPickupSpawnManager
 {
     /// <param name="dropRadius">Half of the distance between two pickups.</param>
-    /// <param name="spawnedObjects">Receives the created pickups.</param>
+    /// <param name="spawnedObjects">Cleared, and then filled with the created pickups.</param>
     void OpenPickupTableInPoint(int tableId, Vector2 position, float dropRadius, List<IInteractiveObject>? spawnedObjects = null);
 
     /// <summary>Draws the contents of a table, without creating them.</summary>

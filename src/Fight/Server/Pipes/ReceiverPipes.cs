@@ -59,7 +59,7 @@ public sealed partial class SenderToReceiverKroblePipe : Entity, ISteppable
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
 
-    /// <summary>The interval in ticks.</summary>
+    /// <summary>One tick less than the interval between two transfers.</summary>
     public int StealIterationTime { get; set; }
 
     public int OneStealingIterationKrobleAmount { get; set; } = 1;

@@ -12,6 +12,6 @@ public sealed partial class PlayerScores : Entity
     /// </summary>
     [Sync] public partial int TransferredKrobles { get; set; }
 
-    /// <summary>The highest score that the player's team has had.</summary>
+    /// <summary>The highest score that the player's team has had. Always 0 in modes without a leader.</summary>
     public int MaxKrobles { get; set; }
 }

@@ -10,7 +10,7 @@ public sealed partial class PlayerTeam : Entity, IPlayerTeam
 
     [Sync] public partial int Score { get; set; }
 
-    /// <summary>The players in the order in which they joined.</summary>
+    /// <summary>The players in the order of the match's participants.</summary>
     public List<Player> Players { get; } = new(2);
 
     public void AddPlayer(Player player)

@@ -20,7 +20,7 @@ public abstract class ScrollToBase : TankoBase
 
     public bool IsVertical { get; set; } = true;
 
-    /// <summary>Raised whenever the list has scrolled, whatever the cause.</summary>
+    /// <summary>Raised when the list has scrolled, whatever the cause, while this component is enabled.</summary>
     public UiEvent OnChangePosition { get; } = new();
 
     [Authored(false)]

@@ -5,11 +5,14 @@ public interface ITween : IDisposable
 {
     void Reset();
 
-    /// <param name="onDone">Called once, when the tween has ended.</param>
+    /// <param name="onDone">Called when the tween has ended. Stopping or skipping a chain may call it several times.</param>
     /// <param name="isLoop">Whether to start again instead of ending.</param>
     void Play(Action? onDone = null, bool isLoop = false);
 
-    /// <summary>Plays from the end to the start.</summary>
+    /// <summary>
+    /// Plays from the end to the start. Even so, a tween of a <see cref="TweenBuilder"/> sets its first value when it starts, and its last one when
+    /// it ends.
+    /// </summary>
     void PlayReverse(Action? onDone = null, bool isLoop = false);
 
     /// <summary>Jumps to the end.</summary>

@@ -63,7 +63,7 @@ public sealed class QuadraticBezier2
 
     public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
 
-    /// <summary>Returns the point of the curve that is closest to another point.</summary>
+    /// <summary>Returns the point of the curve that is closest to another point. Throws for a straight line with C1 in its middle.</summary>
     public Vector2 Closest(Vector2 p)
     {
         var half = C1 - C0;

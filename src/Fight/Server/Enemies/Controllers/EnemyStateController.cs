@@ -18,7 +18,7 @@ public sealed class EnemyStateController(Enemy enemy)
 
     public float ThrowingDecelerationVelocity { get; private set; }
 
-    /// <summary>Throws the enemy, unless it is already flying or can't act.</summary>
+    /// <summary>Throws the enemy, unless the force is too small, or the enemy is already flying or can't act.</summary>
     public void Throw(Vector2 direction, float force, float deceleration)
     {
         if (Mathf.Abs(force) <= MinThrowingForce || IsThrowing || enemy.CannotAct)

@@ -66,7 +66,7 @@ public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
     }
 }
 
-/// <summary>An enemy that falls from the sky into a puddle. It can't be damaged at the beginning of its fall.</summary>
+/// <summary>An enemy that falls from the sky into a puddle. It can't be damaged until it has landed.</summary>
 [EnemyKind(EnemyBehaviorTypes.DeliveryZombie)]
 [ServerSyncedEntity(EntityTypeCode.DeliveryZombieEnemy)]
 public sealed partial class DeliveryZombieEnemy : Enemy

@@ -208,7 +208,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
         public override void Rules(ListenerContext context)
         {
             ArgumentNullException.ThrowIfNull(context);
-            // A single rule for all three values, because the shot may arrive before the stick's state.
+            // A single rule for all three values, so that their order of arrival doesn't matter.
             context.For<InputDTO>()
                 .On(input => input.ShootWasMade && input.AttackAxisCurrentType == ActiveAttackAxis.Main ? input.AttackAxisState : InputAxisState.None)
                 .BindToValueFrom((_, state) => _isStickUsed |= states.Contains(state));
