@@ -119,8 +119,17 @@ public class Image : Graphic, ILayoutSource
             vertex.Position.X = middle - vertex.Position.X;
     }
 
-    private protected override bool IsOutdated =>
-        _scaled is not null && (_scaled.IsDisposed || (_scaled.Width, _scaled.Height) != (GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
+    private protected override bool IsOutdated
+    {
+        get
+        {
+            if (_scaled is null)
+                return false;
+            // This property is read in every frame in which the image is visible.
+            ScaledPictures.MarkAsUsed(_scaled);
+            return _scaled.IsDisposed || (_scaled.Width, _scaled.Height) != (GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight);
+        }
+    }
 
     private void PopulateWith(UiMesh mesh, Sprite sprite)
     {

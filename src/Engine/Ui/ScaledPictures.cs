@@ -12,6 +12,7 @@ internal static class ScaledPictures
     // The maximum number of cached pictures. No more are visible at once.
     private const int Limit = 8;
 
+    // The least recently used picture comes first.
     private static readonly List<(Key Key, Texture2D Picture)> Cache = [];
 
     /// <param name="texture">The texture that contains the picture.</param>
@@ -23,7 +24,11 @@ internal static class ScaledPictures
         var key = new Key(texture, uv, width, height);
         var index = Cache.FindIndex(entry => entry.Key == key);
         if (index >= 0)
-            return Cache[index].Picture;
+        {
+            var cached = Cache[index].Picture;
+            MarkAsUsed(cached);
+            return cached;
+        }
         using var target = new RenderTexture(width, height) { Name = $"{texture.Name}, {width} x {height}" };
         using var batcher = new Batcher();
         var previousTarget = GraphicsDevice.Target;
@@ -46,6 +51,19 @@ internal static class ScaledPictures
         }
         Cache.Add((key, picture));
         return picture;
+    }
+
+    /// <summary>Protects a visible picture: the cache removes pictures first that haven't been used for longer.</summary>
+    public static void MarkAsUsed(Texture2D picture)
+    {
+        for (var i = 0; i < Cache.Count - 1; i++)
+        {
+            if (Cache[i].Picture != picture)
+                continue;
+            Cache.Add(Cache[i]);
+            Cache.RemoveAt(i);
+            return;
+        }
     }
 
     private readonly record struct Key(Texture Texture, Vector4 Uv, int Width, int Height);
