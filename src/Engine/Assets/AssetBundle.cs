@@ -109,7 +109,7 @@ public sealed class AssetBundle : IDisposable
         (object Asset, object Newer)[] pairs =
         [
             .. from pair in _assets
-               where pair.Value.IsValueCreated && newer._entries.TryGetValue(pair.Key, out var entry) && entry != _entries[pair.Key]
+               where pair.Value.IsValueCreated && newer._entries.TryGetValue(pair.Key, out var entry) && entry != _entries.GetValueOrDefault(pair.Key)
                // Pictures come first, so that figures and sprites are replaced after their textures.
                orderby pair.Value.Value is Texture2D descending
                select (pair.Value.Value, newer.Load(pair.Key)),
