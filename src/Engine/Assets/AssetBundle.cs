@@ -125,6 +125,8 @@ public sealed class AssetBundle : IDisposable
             (picture as Texture2D)?.WaitForPixels();
         return () =>
         {
+            if (IsDisposed)
+                return;
             foreach (var (asset, newer) in pairs)
                 (asset as IRenewable)?.Renew(newer);
             foreach (var figure in SceneManager.FindComponents<SkeletonAnimation>(includeInactive: true))

@@ -20,7 +20,7 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
             sprites.Add(sprite.Name, sprite.Create(sprite.Name, pages[sprite.Page]));
         foreach (var (alias, original) in file.Names)
             sprites[alias] = sprites[original];
-        return new SpriteAtlasAsset(name, sprites);
+        return new SpriteAtlasAsset(name, sprites, bundle);
     }
 }
 

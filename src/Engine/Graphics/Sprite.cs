@@ -39,7 +39,7 @@ public sealed class Sprite
 
     public string Name { get; }
 
-    public Texture Texture { get; }
+    public Texture Texture { get; internal set; }
 
     /// <summary>The sprite's area in pixels, from the texture's bottom left.</summary>
     public Rect Rect { get; private set; }
@@ -87,6 +87,7 @@ public sealed class Sprite
     /// <summary>Takes over the data of a newer version, after the sprite's drawing was changed.</summary>
     internal void Renew(Sprite newer)
     {
+        Texture = newer.Texture;
         Rect = newer.Rect;
         Pivot = newer.Pivot;
         PixelsPerUnit = newer.PixelsPerUnit;

@@ -7,6 +7,7 @@ namespace Engine.Graphics;
 public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
 {
     private readonly Dictionary<string, Sprite> _sprites;
+    private readonly AssetBundle? _bundle;
 
     public SpriteAtlasAsset(string name, IEnumerable<Sprite> sprites)
     {
@@ -15,10 +16,12 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
     }
 
     /// <param name="sprites">The sprites by name. A sprite can have several names.</param>
-    internal SpriteAtlasAsset(string name, Dictionary<string, Sprite> sprites)
+    /// <param name="bundle">The bundle that contains the textures.</param>
+    internal SpriteAtlasAsset(string name, Dictionary<string, Sprite> sprites, AssetBundle bundle)
     {
         Name = name;
         _sprites = sprites;
+        _bundle = bundle;
     }
 
     public string Name { get; }
@@ -33,6 +36,8 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
     {
         foreach (var (name, sprite) in ((SpriteAtlasAsset)newer)._sprites)
         {
+            // The sprite may have moved to another page. It needs this bundle's own texture, because the newer one doesn't get later changes.
+            sprite.Texture = _bundle!.Load<Texture2D>(sprite.Texture.Name);
             if (_sprites.TryGetValue(name, out var existing))
                 existing.Renew(sprite);
             else

@@ -11,6 +11,7 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
 {
     private static readonly Color32 Red = new(255, 0, 0);
     private static readonly Color32 Green = new(0, 255, 0);
+    private static readonly Color32 Blue = new(0, 0, 255);
 
     private readonly string _path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
 
@@ -27,10 +28,27 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
         Assert.Equal(Green, page.ReadPixels()[0]);
     });
 
+    [Fact]
+    public void SpritesThatMoveToANewPageKeepTheirPictureAndGetLaterChanges() => window.Run(() =>
+    {
+        Write(Fill("first", Red), Place("dot", "first"));
+        using var bundle = new AssetBundle(_path);
+        Assert.True(bundle.Load<SpriteAtlasAsset>("atlas").TryGet("dot", out var dot));
+        foreach (var color in new[] { Red, Green })
+        {
+            Write(Fill("first", Blue), Fill("second", color), Place("dot", "second"));
+            bundle.Renew()();
+            Assert.Equal(color, dot.Texture.ReadPixels()[0]);
+        }
+    });
+
     public void Dispose() => File.Delete(_path);
 
     private static (string, byte[]) Fill(string name, Color32 color) =>
         ($"{name}.picture", new Picture(8, 8, [.. Enumerable.Repeat(color, 64)]).Write());
+
+    private static (string, byte[]) Place(string sprite, string page) =>
+        ("atlas.atlas", new AtlasFile([page], [new AtlasSprite(sprite, 0, 0, 0, 8, 8, 0.5f, 0.5f, 100f)], []).Write());
 
     private void Write(params (string Name, byte[] Content)[] files)
     {
