@@ -37,7 +37,7 @@ public sealed class Sprite
     /// <summary>A white sprite, for drawing plain colours.</summary>
     public static Sprite White { get; } = new(Texture2D.White, 1f);
 
-    public string Name { get; }
+    public string Name { get; private set; }
 
     public Texture Texture { get; internal set; }
 
@@ -87,6 +87,7 @@ public sealed class Sprite
     /// <summary>Takes over the data of a newer version, after the sprite's drawing was changed.</summary>
     internal void Renew(Sprite newer)
     {
+        Name = newer.Name;
         Texture = newer.Texture;
         Rect = newer.Rect;
         Pivot = newer.Pivot;

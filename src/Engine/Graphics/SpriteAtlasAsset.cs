@@ -34,14 +34,16 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
 
     void IRenewable.Renew(object newer)
     {
-        foreach (var (name, sprite) in ((SpriteAtlasAsset)newer)._sprites)
+        var newerSprites = ((SpriteAtlasAsset)newer)._sprites;
+        foreach (var (name, sprite) in newerSprites)
         {
             // The sprite may have moved to another page. It needs this bundle's own texture, because the newer one doesn't get later changes.
             sprite.Texture = _bundle!.Load<Texture2D>(sprite.Texture.Name);
-            if (_sprites.TryGetValue(name, out var existing))
+            // All names of a drawing share one sprite. If a name now means another drawing, the sprite stays as it is for the other names.
+            if (_sprites.TryGetValue(name, out var existing) && newerSprites.GetValueOrDefault(existing.Name, sprite) == sprite)
                 existing.Renew(sprite);
             else
-                _sprites.Add(name, sprite);
+                _sprites[name] = _sprites.GetValueOrDefault(sprite.Name, sprite);
         }
     }
 

@@ -31,15 +31,35 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
     [Fact]
     public void SpritesThatMoveToANewPageKeepTheirPictureAndGetLaterChanges() => window.Run(() =>
     {
-        Write(Fill("first", Red), Place("dot", "first"));
+        Write(Fill("first", Red), Place("first", [("dot", 8)], []));
         using var bundle = new AssetBundle(_path);
         Assert.True(bundle.Load<SpriteAtlasAsset>("atlas").TryGet("dot", out var dot));
         foreach (var color in new[] { Red, Green })
         {
-            Write(Fill("first", Blue), Fill("second", color), Place("dot", "second"));
+            Write(Fill("first", Blue), Fill("second", color), Place("second", [("dot", 8)], []));
             bundle.Renew()();
             Assert.Equal(color, dot.Texture.ReadPixels()[0]);
         }
+    });
+
+    [Fact]
+    public void AChangedNameOfADrawingDoesNotAffectItsOtherNames() => window.Run(() =>
+    {
+        Write(Fill("page", Red), Place("page", [("flame", 8), ("spot", 4)], new() { ["Icons-hot"] = "flame", ["Icons-burnt"] = "flame" }));
+        using var bundle = new AssetBundle(_path);
+        var atlas = bundle.Load<SpriteAtlasAsset>("atlas");
+        Assert.True(atlas.TryGet("Icons-hot", out var shown));
+
+        Write(Fill("page", Red), Place("page", [("flame", 7), ("spot", 3)], new() { ["Icons-hot"] = "flame", ["Icons-burnt"] = "spot" }));
+        bundle.Renew()();
+        Assert.Equal(7f, shown.Rect.Width);
+        Assert.True(atlas.TryGet("Icons-burnt", out var burnt));
+        Assert.Equal(3f, burnt.Rect.Width);
+
+        // The drawing is renamed.
+        Write(Fill("page", Red), Place("page", [("fire", 6), ("spot", 2)], new() { ["Icons-hot"] = "fire", ["Icons-burnt"] = "spot" }));
+        bundle.Renew()();
+        Assert.Equal((6f, 2f), (shown.Rect.Width, burnt.Rect.Width));
     });
 
     public void Dispose() => File.Delete(_path);
@@ -47,8 +67,11 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
     private static (string, byte[]) Fill(string name, Color32 color) =>
         ($"{name}.picture", new Picture(8, 8, [.. Enumerable.Repeat(color, 64)]).Write());
 
-    private static (string, byte[]) Place(string sprite, string page) =>
-        ("atlas.atlas", new AtlasFile([page], [new AtlasSprite(sprite, 0, 0, 0, 8, 8, 0.5f, 0.5f, 100f)], []).Write());
+    private static (string, byte[]) Place(string page, (string Name, int Width)[] sprites, Dictionary<string, string> names)
+    {
+        var placed = Array.ConvertAll(sprites, static sprite => new AtlasSprite(sprite.Name, 0, 0, 0, sprite.Width, 8, 0.5f, 0.5f, 100f));
+        return ("atlas.atlas", new AtlasFile([page], placed, names).Write());
+    }
 
     private void Write(params (string Name, byte[] Content)[] files)
     {
