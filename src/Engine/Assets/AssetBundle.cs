@@ -129,6 +129,7 @@ public sealed class AssetBundle : IDisposable
                 return;
             foreach (var (asset, newer) in pairs)
                 (asset as IRenewable)?.Renew(newer);
+            ScaledPictures.Clear();
             foreach (var figure in SceneManager.FindComponents<SkeletonAnimation>(includeInactive: true))
                 figure.Skeleton?.Renew();
             foreach (var graphic in SceneManager.FindComponents<Graphic>(includeInactive: true))

@@ -15,6 +15,13 @@ internal static class ScaledPictures
     // The least recently used picture comes first.
     private static readonly List<(Key Key, Texture2D Picture)> Cache = [];
 
+    /// <summary>Removes all pictures, because their originals may have changed.</summary>
+    public static void Clear()
+    {
+        Cache.ForEach(static entry => entry.Picture.Dispose());
+        Cache.Clear();
+    }
+
     /// <param name="texture">The texture that contains the picture.</param>
     /// <param name="uv">The left, bottom, right and top edge of the picture in the texture.</param>
     /// <param name="width">The width in pixels.</param>

@@ -1,7 +1,10 @@
 using System.IO.Compression;
 using Engine.Assets;
 using Engine.Graphics;
+using Engine.Rendering;
+using Engine.Tests.Ui;
 using Engine.Tests.Window;
+using Engine.Ui;
 using Picture = Engine.Assets.Picture;
 
 namespace Engine.Tests.Assets;
@@ -60,6 +63,30 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
         Write(Fill("page", Red), Place("page", [("fire", 6), ("spot", 2)], new() { ["Icons-hot"] = "fire", ["Icons-burnt"] = "spot" }));
         bundle.Renew()();
         Assert.Equal((6f, 2f), (shown.Rect.Width, burnt.Rect.Width));
+    });
+
+    [Fact]
+    public void ChangedBackgroundsReplaceTheScaledCopiesOfSoftwareRenderers() => window.Run(() =>
+    {
+        using var stage = new CanvasStage(WindowFixture.Width, WindowFixture.Height);
+        stage.Canvas.Camera!.TargetTexture = null;
+        Write(Fill("page", Red));
+        using var bundle = new AssetBundle(_path);
+        var image = stage.Add<Image>(0, 0, WindowFixture.Width, WindowFixture.Height);
+        image.Sprite = new Sprite(bundle.Load<Texture2D>("page"));
+        image.Covers = true;
+        stage.Step();
+        Assert.Equal(Red, Shoot());
+        Write(Fill("page", Green));
+        bundle.Renew()();
+        Assert.Equal(Green, Shoot());
+
+        static Color32 Shoot()
+        {
+            RenderWorld.Render();
+            GraphicsDevice.SetTarget(null);
+            return GraphicsDevice.ReadTarget()[0];
+        }
     });
 
     public void Dispose() => File.Delete(_path);
