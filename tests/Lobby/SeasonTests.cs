@@ -23,6 +23,7 @@ using Lobby.App;
 using Lobby.BattlePass;
 using Lobby.GameModes;
 using Lobby.Lessons;
+using Lobby.Purchases;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
 using Screens.Events;
@@ -180,6 +181,35 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal("BattlePass", Shown);
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
+        Assert.Equal("TitleScreen", Shown);
+    }
+
+    /// <summary>The title screen must be the lowest one, because only the lowest one stays open when the player returns to the lobby.</summary>
+    [Theory]
+    [InlineData("reputation", "TrophyRoad")]
+    [InlineData("menu_pass", "BattlePass")]
+    public void TitleScreenOpensAfterTheScreensThatTheNewSeasonLeadsTo(string way, string expected)
+    {
+        _lobby.Change(static profile =>
+        {
+            Seasons.ApplyEvents(profile, "season taken");
+            profile.Resources[ResourceType.GoldKrobles] = 0;
+        });
+        EnterLobby();
+        ScreenInput.Run(_host, 1f);
+        ScreenInput.Click(_host, "Have a look");
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Kroble pass");
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, _lobby.Get<CurrencyWayFinder>().Find(ResourceType.GoldKrobles).Single(item => item.Icon == way).Amount);
+        ScreenInput.Run(_host, 1f);
+        Assert.Equal(expected, Shown);
+        for (var i = 0; i < 3 && Shown != "TitleScreen"; i++)
+        {
+            ScreenInput.Press(_host, Key.Escape);
+            ScreenInput.Run(_host, 0.3f);
+        }
+        _stage.Manager.ToMainView();
         Assert.Equal("TitleScreen", Shown);
     }
 

@@ -21,6 +21,9 @@ public sealed partial class BattlePassNewSeasonModel(IRoomController roomControl
 
     [Observable] public partial GreatPresentSubModel? Third { get; private set; }
 
+    /// <summary>The season's screen, if the player has opened it from here.</summary>
+    public BattlePassScreenModel? OpenedSeason { get; set; }
+
     protected override void OnInitialize()
     {
         if (roomController.Room?.RequestContext<IBattlePassContext>() is not { CurrentSeasonDef: { } season } context)
@@ -51,19 +54,17 @@ public sealed partial class BattlePassNewSeasonViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<BattlePassNewSeasonModel, BattlePassNewSeasonViewModel>(model, subViewModelFactory, log)
 {
-    private bool _hasOpenedSeason;
-
     [Observable] public partial GreatPresentSubViewModel? First { get; private set; }
 
     [Observable] public partial GreatPresentSubViewModel? Second { get; private set; }
 
     [Observable] public partial GreatPresentSubViewModel? Third { get; private set; }
 
-    /// <summary>Opens the season's screen on top of this one. This one closes when the player returns, since the lobby waits for that.</summary>
+    /// <summary>Replaces this screen by that of the season.</summary>
     public void LookClickHandler()
     {
-        _hasOpenedSeason = true;
-        uiManager.ShowView<BattlePassViewModel>();
+        Model.OpenedSeason = uiManager.ShowView<BattlePassViewModel, BattlePassScreenModel>();
+        CloseScreen();
     }
 
     public void CloseClickHandler() => CloseScreen();
@@ -74,12 +75,6 @@ public sealed partial class BattlePassNewSeasonViewModel(
         BindSubViewModel(model => model.First, viewModel => viewModel.First);
         BindSubViewModel(model => model.Second, viewModel => viewModel.Second);
         BindSubViewModel(model => model.Third, viewModel => viewModel.Third);
-    }
-
-    protected override void OnVisibilityChanged(bool isVisible)
-    {
-        if (isVisible && _hasOpenedSeason)
-            CloseScreen();
     }
 
     protected override void OnFocusedChanged(bool isFocused)

@@ -34,7 +34,10 @@ public sealed class BattlePassNewSeasonViewTrigger(
     {
         var model = UIManager.ShowView<BattlePassNewSeasonViewModel, BattlePassNewSeasonModel>();
         BattlePassContext.MarkCurrentSeasonAsShown();
-        return WaitUntilClosed(model);
+        yield return YieldData.Join(WaitUntilClosed(model));
+        // The title screen must not open above the season's screen.
+        if (model?.OpenedSeason is { } season)
+            yield return YieldData.Join(WaitUntilClosed(season));
     }
 
     protected override bool IsDue(int current, int lastShown) => lastShown > 0 && lastShown < current;
