@@ -134,12 +134,16 @@ public sealed class PiggyBankTests
         Assert.Empty(Find<TreasuryView>());
     }
 
-    [Fact]
-    public void TreasuryReopensAfterTheShopOnTheModeScreen()
+    /// <summary>Some buttons in the shop lead to the title screen, and close the mode screen too.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TreasuryReopensAfterTheShopOnlyOnTheModeScreen(bool isModeScreenClosed)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank();
         using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
         stage.Manager.ShowView<ZoviModeSelectViewModel>();
         ScreenInput.Run(host, 0.5f);
         ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name == "Treasury").RectTransform);
@@ -147,9 +151,12 @@ public sealed class PiggyBankTests
         Find<TreasuryView>().Single().ViewModel!.ShopClickHandler();
         ScreenInput.Run(host, 2f);
         Assert.Empty(Find<TreasuryView>());
-        stage.Manager.CloseLastView();
+        if (isModeScreenClosed)
+            stage.Manager.ToMainView();
+        else
+            stage.Manager.CloseLastView();
         ScreenInput.Run(host, 0.5f);
-        Assert.Single(Find<TreasuryView>());
+        Assert.Equal(!isModeScreenClosed, Find<TreasuryView>().Any());
         Assert.Empty(Find<ShopView>());
     }
 

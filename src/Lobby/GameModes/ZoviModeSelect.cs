@@ -248,16 +248,13 @@ public sealed partial class ZoviModeSelectViewModel(
             [.. Model.GameModes.Where(static card => card.IsGameModeAvailable && !card.IsGameModeScheduled).Select(static card => (int)card.Mode)]).Publish();
     }
 
+    /// <summary>Reopens the treasury when the player returns from the shop or the VIP pass that was opened there.</summary>
     protected override void OnFocusedChanged(bool isFocused)
     {
-        if (isFocused)
-            topControls.SetState(TopControlsState.TrophyRoadState);
-    }
-
-    /// <summary>Reopens the treasury when the player returns from the shop or the VIP pass that was opened there.</summary>
-    protected override void OnVisibilityChanged(bool isVisible)
-    {
-        if (!isVisible || !_returnsToTreasury)
+        if (!isFocused)
+            return;
+        topControls.SetState(TopControlsState.TrophyRoadState);
+        if (!_returnsToTreasury)
             return;
         _returnsToTreasury = false;
         TreasuryClickHandler();
