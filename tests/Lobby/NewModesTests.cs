@@ -8,6 +8,7 @@ using Engine.Ui;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.GameModes;
@@ -65,6 +66,21 @@ public sealed class NewModesTests
         }
     }
 
+    /// <summary>The game loads the slots when it starts. The player may then rejoin a match, which unlocks another slot.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(62, 1)]
+    public void SlotsAreReloadedIfTheReputationHasGrownSinceTheStart(int gained, int requests)
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Reputation();
+        using var stage = new VisualStage(lobby.Register);
+        lobby.RefreshSlots();
+        lobby.Gain(gained);
+        lobby.Get<IGameModeController>().Initialize();
+        Assert.Equal(requests, lobby.SlotRequests);
+    }
+
     private static bool IsShown(string text) => FindTexts().Contains(text);
 
     private static IEnumerable<string?> FindTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
@@ -73,6 +89,9 @@ public sealed class NewModesTests
     private sealed class Reputation : LobbyScene
     {
         private ILifetimeScope _container = null!;
+        private int _gained;
+
+        public int SlotRequests { get; private set; }
 
         private IGameModeController GameModes => Get<IGameModeController>();
 
@@ -93,14 +112,33 @@ public sealed class NewModesTests
         {
         }
 
-        public void Gain(int amount) => Push(new PlayerMessage.ChangeProfileS2C
+        public void Gain(int amount)
         {
-            Profile = CreateProfile(),
-            ChangeType = UserProfileChangeType.Battle,
-            Diff = new() { ResourcesDiff = new() { [ResourceType.TotalReputationMax] = amount } },
-        });
+            _gained += amount;
+            Push(new PlayerMessage.ChangeProfileS2C
+            {
+                Profile = CreateProfile(),
+                ChangeType = UserProfileChangeType.Battle,
+                Diff = new() { ResourcesDiff = new() { [ResourceType.TotalReputationMax] = amount } },
+            });
+        }
 
         public void RefreshSlots() =>
             GameModes.SetInitialGameModeSlots([.. GameModes.GameModeSlots], GameModes.ClickReward, GameModeCode.BattleForKrobles);
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.Resources[ResourceType.TotalReputationMax] += _gained;
+            return profile;
+        }
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            if (request is not PlayerMessage.RefreshGmSlotsC2S)
+                return base.Answer(request);
+            SlotRequests++;
+            return new PlayerMessage.RefreshGmSlotsS2C();
+        }
     }
 }

@@ -1,6 +1,7 @@
 using Core.Coroutines;
 using Core.Rx.IoC;
 using Core.Time;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;
@@ -21,6 +22,7 @@ public sealed partial class GameModeController(
     private ICompositeDisposable? _compositeDisposable;
     private IZoviModeContext? _zoviModeContext;
     private GameModeCode _initialGameMode;
+    private int _initialReputation;
     private int _refreshCount;
     private DateTime _lastRefresh;
 
@@ -32,9 +34,11 @@ public sealed partial class GameModeController(
 
     [Observable] public partial IReadOnlyList<GameModeSlotDto> GameModeSlots { get; private set; } = [];
 
+    private int Reputation => profile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax);
+
     public void SetInitialGameModeSlots(IReadOnlyList<GameModeSlotDto> gameModeSlots, StuffRewardDescription? clickReward, GameModeCode initialGameMode)
     {
-        (_initialGameMode, _refreshCount) = (initialGameMode, 0);
+        (_initialGameMode, _initialReputation, _refreshCount) = (initialGameMode, Reputation, 0);
         ClickReward = clickReward;
         OnRefreshGameModeSlots(gameModeSlots);
     }
@@ -66,8 +70,8 @@ public sealed partial class GameModeController(
 
     private void RefreshGameModeSlots()
     {
-        // The slots were loaded at the start of the game.
-        if (_refreshCount < 1 && _initialGameMode == CurrentGameMode)
+        // The slots were loaded at the start of the game. If the player has rejoined a match then, it may have unlocked another one.
+        if (_refreshCount < 1 && _initialGameMode == CurrentGameMode && _initialReputation == Reputation)
         {
             UpdateAutoRefreshTimer();
         }
