@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Autofac;
 using Client.Features;
+using Client.Platform;
 using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
@@ -134,6 +135,28 @@ public sealed class PiggyBankTests
         Assert.Empty(Find<TreasuryView>());
     }
 
+    /// <summary>The offer opens after the sixth video of the day, above the windows of the treasury.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PageOfTheVipPassIsNotCoveredByTheTreasury(bool isOnModeScreen)
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank { ShopVideosWatched = 6 };
+        using var stage = new VisualStage(lobby.Register);
+        if (isOnModeScreen)
+            stage.Manager.ShowView<ZoviModeSelectViewModel>();
+        else
+            stage.Manager.ShowTreasury();
+        ScreenInput.Run(host, 1f);
+        ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name is "Watch" or "Fill").RectTransform);
+        ScreenInput.Run(host, 7f);
+        ScreenInput.Click(host, "Have a look");
+        ScreenInput.Run(host, 0.5f);
+        Assert.True(ScreenInput.IsShown("A VIP gift every day"));
+        Assert.False(ScreenInput.IsShown("Topped up!") || Find<TreasuryView>().Any());
+    }
+
     /// <summary>Some buttons in the shop lead to the title screen, and close the mode screen too.</summary>
     [Theory]
     [InlineData(false)]
@@ -214,13 +237,23 @@ public sealed class PiggyBankTests
 
         public int VideosWatched { get; set; }
 
+        public int ShopVideosWatched { get; init; }
+
         public override void Register(ContainerBuilder builder)
         {
             base.Register(builder);
-            builder.RegisterBuildCallback(static lobby => lobby.Resolve<IVipPassInfo>().Initialize(lobby.Resolve<IUserProfileController>()));
+            builder.RegisterBuildCallback(static lobby =>
+            {
+                lobby.Resolve<IVipPassInfo>().Initialize(lobby.Resolve<IUserProfileController>());
+                lobby.Resolve<IAdvertisingManager>().Initialize(1, 1);
+            });
             if (IsDue)
                 builder.RegisterInstance<IGameServerApi>(Server);
         }
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request) => request is PlayerMessage.RefillTreasuryC2S
+            ? new PlayerMessage.RefillTreasuryS2C { Result = AdRewardResultCode.Success }
+            : base.Answer(request);
 
         protected override UserProfileEntry CreateProfile()
         {
@@ -235,6 +268,7 @@ public sealed class PiggyBankTests
             if (IsVip)
                 profile.Licences[LicenceFlags.RoleVipPass] = DateTime.UtcNow.AddDays(3);
             profile.AdRewards.Points[AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched };
+            profile.AdRewards.Points[AdRewardPointCode.StoreGifts] = new() { UsedCount = ShopVideosWatched };
             return profile;
         }
     }

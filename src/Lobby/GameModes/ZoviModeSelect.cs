@@ -239,9 +239,9 @@ public sealed partial class ZoviModeSelectViewModel(
         visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => PurseAmount = amount).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoWatched.Subscribe(_ =>
         {
-            uiManager.ShowView<TreasuryAdRewardViewModel>();
+            var refill = uiManager.ShowView<TreasuryAdRewardViewModel, TreasuryAdRewardModel>();
             if (Model.IsReadyToShowVipPassOffer())
-                uiManager.OfferVipPass();
+                uiManager.OfferVipPass(refill);
         }).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
         new GameViewEventZoviModeSelectViewAppear(

@@ -29,11 +29,21 @@ public sealed class VipPassOfferViewModel(VipPassOfferModel model, ILogger log) 
 public static class VipPassOffers
 {
     /// <summary>Recommends the VIP pass, and opens its page if the player is interested.</summary>
-    public static void OfferVipPass(this IUIManager uiManager)
+    /// <param name="openWindows">The windows that would cover the page. They are closed before it opens.</param>
+    public static void OfferVipPass(this IUIManager uiManager, params IModel?[] openWindows)
     {
         ArgumentNullException.ThrowIfNull(uiManager);
-        if (uiManager.ShowView<VipPassOfferViewModel, VipPassOfferModel>() is { } offer)
-            offer.UserWantVipPass.Subscribe(_ => uiManager.ShowVipPass()).AddTo(offer.CompositeDisposable);
+        if (uiManager.ShowView<VipPassOfferViewModel, VipPassOfferModel>() is not { } offer)
+            return;
+        offer.UserWantVipPass.Subscribe(_ =>
+        {
+            foreach (var window in openWindows)
+            {
+                if (window is { IsInitialized: true })
+                    window.Dispose();
+            }
+            uiManager.ShowVipPass();
+        }).AddTo(offer.CompositeDisposable);
     }
 
     /// <summary>Opens the page of the VIP pass, with the shop behind it, where other offers may come before the pass.</summary>

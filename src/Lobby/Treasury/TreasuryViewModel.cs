@@ -33,9 +33,9 @@ public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager ui
     {
         Model.AdvertisingVideoWatched.Subscribe(_ =>
         {
-            uiManager.ShowView<TreasuryAdRewardViewModel>();
+            var refill = uiManager.ShowView<TreasuryAdRewardViewModel, TreasuryAdRewardModel>();
             if (Model.IsReadyToShowVipPassOffer())
-                uiManager.OfferVipPass();
+                uiManager.OfferVipPass(refill, Model);
         }).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
     }
