@@ -11,6 +11,7 @@ using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.Purchases;
 using Lobby.TitleScreen;
+using Lobby.TrophyRoad;
 using Screens.Storage;
 using Visual.Lobby;
 
@@ -113,6 +114,20 @@ public sealed class OfferTests : IDisposable
         Assert.Null(state.LastOfferPopupDateTime);
         state.SetLastOfferShowTime(Jitters, time);
         Assert.Equal(time, state.GetLastOfferShowTime(Jitters));
+    }
+
+    /// <summary>Some buttons lead through the lobby to another screen, which no popup must cover.</summary>
+    [Fact]
+    public void OffersWaitUntilThePlayerStaysInTheLobby()
+    {
+        using var stage = new Scene(20, "").Open(out _);
+        stage.Manager.ShowView<TitleScreenViewModel>();
+        stage.Manager.ShowView<TrophyRoadViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("Buy"));
+        stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("Buy"));
     }
 
     /// <summary>Space also takes presents, and an offer may open right after them.</summary>

@@ -6,6 +6,7 @@ using Client.Themes;
 using Client.Widgets;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
+using Core.Coroutines;
 using Engine;
 using Lobby.App;
 using Lobby.Arsenal;
@@ -27,6 +28,7 @@ public sealed partial class TitleScreenViewModel(
     IViewTriggerSystem popups,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
+    ICoroutineManager coroutines,
     ILocalPlayerPrefs preferences,
     GameConfig server,
     TitleScreenModel model,
@@ -194,29 +196,23 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>Lets new currencies fly to their counters. Only then a popup may open.</summary>
     private void ShowGains()
     {
+        // The popup waits for the next frame, because a click may lead through the lobby to another screen or to a match.
         if (IsShown && !preloader.IsVisible)
-            scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
+            scoring.Play(ScoringContext.TitleScreen, () => coroutines.ExecuteWithDelay(TryShowPopup, 0f), final: true);
     }
 
     /// <summary>Opens at most one popup each time the lobby appears.</summary>
-    private void TryShowPopup(bool checkFocus)
+    private void TryShowPopup()
     {
         // No popup if other views have opened just before the lobby.
         var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
         _hasAppeared = true;
-        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
+        if (isFirstAfterOthers || !IsFocused || lessons.IsTutorialActive)
             return;
         if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
-            ShowPopup(offer.ShowPopup);
+            offer.ShowPopup();
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
-            ShowPopup(championship.ShowPopup);
-    }
-
-    private void ShowPopup(Action popup)
-    {
-        // The popup takes the focus before the lobby has had it, so the top bar would still have the state of the previous screen.
-        topControls.SetState(TopControlsState.TitleState);
-        popup();
+            championship.ShowPopup();
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)
