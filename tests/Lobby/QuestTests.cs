@@ -352,14 +352,19 @@ public sealed class QuestTests : IDisposable
     [InlineData(10, 1)]
     public void NewQuestsAreRequestedSecondsAfterMidnight(int seconds, int expected)
     {
-        Open<QuestsViewModel>();
-        var (state, midnight) = (_lobby.Get<IGameServerState>(), new DateTime(2026, 5, 9, 0, 0, 0, DateTimeKind.Utc));
-        state.Init(midnight.AddHours(-1), default, 1, [], 0);
-        _lobby.Get<IQuestManager>().Initialize([]);
-        state.Init(midnight.AddSeconds(seconds), default, 1, [], 0);
-        _lobby.Get<IQuestAutoRerollService>().Initialize();
-        ScreenInput.Run(_host, 0.5f);
+        EnterLobbyAfterMidnight(seconds);
         Assert.Equal(expected, _lobby.Server.Sent.OfType<PlayerMessage.QuestGetAllC2S>().Count());
+    }
+
+    [Fact]
+    public void NewQuestsAreRequestedAgainIfTheReplyIsLost()
+    {
+        EnterLobbyAfterMidnight(seconds: 10);
+        _lobby.Server.Answer = static _ => null;
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 31f);
+        Assert.Equal(2, _lobby.Server.Sent.OfType<PlayerMessage.QuestGetAllC2S>().Count());
+        TestLog.Shared.Take();
     }
 
     /// <summary>The server may report the end of the quest before it replies.</summary>
@@ -406,6 +411,17 @@ public sealed class QuestTests : IDisposable
 
     private static UserQuestDto Quest(int id, int counter, UserQuestState state = UserQuestState.Running) =>
         new() { Id = id, Counter = counter, State = state };
+
+    private void EnterLobbyAfterMidnight(int seconds)
+    {
+        Open<QuestsViewModel>();
+        var (state, midnight) = (_lobby.Get<IGameServerState>(), new DateTime(2026, 5, 9, 0, 0, 0, DateTimeKind.Utc));
+        state.Init(midnight.AddHours(-1), default, 1, [], 0);
+        _lobby.Get<IQuestManager>().Initialize([]);
+        state.Init(midnight.AddSeconds(seconds), default, 1, [], 0);
+        _lobby.Get<IQuestAutoRerollService>().Initialize();
+        ScreenInput.Run(_host, 0.5f);
+    }
 
     private void Open<TViewModel>()
         where TViewModel : class, Core.Client.UI.IViewModel

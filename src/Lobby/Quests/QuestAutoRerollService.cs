@@ -1,4 +1,5 @@
 using System.Globalization;
+using Core.Coroutines;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Lobby.Gifts;
@@ -20,6 +21,7 @@ public sealed class QuestAutoRerollService(
     ISeenEntitiesManager seenEntities,
     ILocalPlayerPrefs preferences,
     ITimerManager timerManager,
+    ICoroutineManager coroutineManager,
     ILogger log) : IQuestAutoRerollService
 {
     // Preference keys for the end date of the quests that the player has seen.
@@ -29,6 +31,10 @@ public sealed class QuestAutoRerollService(
     // The clocks of client and server may differ, and a request that comes too early returns the old quests.
     private static readonly TimeSpan ClockTolerance = TimeSpan.FromSeconds(5);
 
+    // In seconds.
+    private const float PauseAfterFailure = 30f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private ICompositeDisposable? _compositeDisposable;
     private IQuestsContext? _quests;
@@ -56,6 +62,7 @@ public sealed class QuestAutoRerollService(
 
     public void Dispose()
     {
+        coroutineManager.KillCoroutines(_coroutineTag);
         _compositeDisposable?.Dispose();
         _compositeDisposable = null;
         _countdown.Clear();
@@ -71,11 +78,16 @@ public sealed class QuestAutoRerollService(
         MarkLockedAsSeen();
         var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
         var timer = timerManager.GetClientServerTimerWithMandatoryCall(next + ClockTolerance).AddTo(_countdown);
-        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
-            .Subscribe(_ => _quests!.RefreshQuests().Subscribe(_ => WaitForNextQuests(), error => log.Error("Unable to get the quests of the day", error))
-                .AddTo(_compositeDisposable!))
-            .AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RefreshQuests()).AddTo(_countdown);
     }
+
+    private void RefreshQuests() => _quests!.RefreshQuests().Subscribe(
+        _ => WaitForNextQuests(),
+        error =>
+        {
+            log.Error("Unable to get the quests of the day", error);
+            coroutineManager.ExecuteWithDelay(RefreshQuests, PauseAfterFailure, _coroutineTag);
+        }).AddTo(_compositeDisposable!);
 
     /// <summary>Marks all quests as new after a change, since the same quest may come again on another day.</summary>
     private void MakeNew(Category category, string preference, DateTime until)
