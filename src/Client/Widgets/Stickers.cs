@@ -93,10 +93,15 @@ public sealed class StickerBubble(ISkeltaSkeletonManager skeletons, ICoroutineMa
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private ISkeltaSkeletonBuilderResult? _figure;
+    private bool _isRequested;
 
-    public void Load(ICompositeDisposable owner, Action<ISkeltaSkeletonBuilderResult> onCreated) => skeletons.Create(Figure, skeletons.GetNotifier(owner)
-        .OnSuccess((ISkeltaSkeletonBuilderResult figure) => onCreated(_figure = figure))
-        .OnFail(() => log.Error("Unable to create skelta")));
+    public void Load(ICompositeDisposable owner, Action<ISkeltaSkeletonBuilderResult> onCreated)
+    {
+        _isRequested = true;
+        skeletons.Create(Figure, skeletons.GetNotifier(owner)
+            .OnSuccess((ISkeltaSkeletonBuilderResult figure) => onCreated(_figure = figure))
+            .OnFail(() => log.Error("Unable to create skelta")));
+    }
 
     public void SetShown(bool isShown, Action hide)
     {
@@ -105,13 +110,14 @@ public sealed class StickerBubble(ISkeltaSkeletonManager skeletons, ICoroutineMa
             coroutineManager.ExecuteWithDelay(hide, StickerSeconds, _coroutineTag);
     }
 
+    /// <summary>Releases the figure, even if it is still loading.</summary>
     public void Dispose()
     {
         coroutineManager.KillCoroutines(_coroutineTag);
-        if (_figure is not { } figure)
-            return;
+        if (_isRequested)
+            skeletons.Release(Figure);
+        _isRequested = false;
+        _figure?.Dispose();
         _figure = null;
-        skeletons.Release(figure.Descriptor);
-        figure.Dispose();
     }
 }

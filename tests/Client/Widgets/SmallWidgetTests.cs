@@ -1,9 +1,11 @@
+using System.Reflection;
 using Client.Platform;
 using Client.Rewards;
 using Client.Widgets;
 using Core.Client.UI;
 using Core.Client.UI.Models.MessageBox;
 using Core.Coroutines;
+using Core.Rx;
 using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
@@ -13,6 +15,7 @@ using Engine.Ui;
 using Game.Client.Widgets;
 using KrobleView.MockComponents;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Skeletons;
 
 namespace Client.Tests.Widgets;
 
@@ -87,8 +90,33 @@ public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
         Assert.Equal((false, 1), (model.IsInitialized, count));
     }
 
+    /// <summary>A screen may close before its stickers are loaded.</summary>
+    [Fact]
+    public void StickersThatAreStillLoadingAreReleasedOnce()
+    {
+        var figures = DispatchProxy.Create<ISkeltaSkeletonManager, LoadingFigures>();
+        var sticker = new StickerBubble(figures, new CoroutineManagerBase(1, 1, NullLogger.Instance), NullLogger.Instance);
+        sticker.Load(RxExtensions.CreateCompositeDisposable(), static _ => { });
+        sticker.Dispose();
+        sticker.Dispose();
+        Assert.Equal(1, ((LoadingFigures)figures).Released);
+    }
+
     MessageBoxButtonModel IModelFactory<MessageBoxButtonModel>.Create() => throw new NotSupportedException();
 
     private static T Add<T>()
         where T : Component => Canvas.Create("Interface").SceneObject.AddChild("Part").AddComponent<T>();
+
+    /// <summary>Loads figures forever.</summary>
+    public class LoadingFigures : DispatchProxy
+    {
+        public int Released { get; private set; }
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            if (targetMethod!.Name == nameof(ISkeltaSkeletonManager.Release))
+                Released++;
+            return targetMethod.ReturnType == typeof(ISkeltaNotifier) ? new SkeltaNotifier(NullLogger.Instance) : null;
+        }
+    }
 }
