@@ -93,6 +93,9 @@ public static class InputDevices
     {
         ref var state = ref Keys[(int)key];
         (state.WasPressed, state.IsConsumed) = (false, state.IsConsumed || state.WasPressed);
+        // If the key opens a text field, the field must not insert the space.
+        if (key == Key.Space)
+            Typed = Typed.Replace(" ", "");
     }
 
     /// <summary>Releases all consumed keys until they are pressed again: a finger stays on a key for several frames.</summary>

@@ -74,6 +74,21 @@ public class InputFieldTests(WindowFixture window)
     }
 
     [Fact]
+    public void SpaceThatOpensAFieldIsNotTypedIntoIt()
+    {
+        using var stage = new CanvasStage();
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
+        field.Text = "Sock";
+        var opener = stage.Add<Image>(0, 50, 100, 30).SceneObject.AddComponent<Button>();
+        opener.Click.AddListener(field.Activate);
+        EventSystem.Current!.Select(opener.SceneObject);
+        InputDevices.Press(Key.Space);
+        InputDevices.Type(" ");
+        stage.Step();
+        Assert.Equal((true, "Sock"), (field.IsFocused, field.Text));
+    }
+
+    [Fact]
     public void FailingFocusListenersDoNotKeepTheFocus()
     {
         using var log = new CapturedLog();
