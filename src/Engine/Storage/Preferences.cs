@@ -53,10 +53,10 @@ public sealed class Preferences : IDisposable
                 lock (_writing)
                 {
                     // Read before the lock is taken, so that the stored value is known even if that fails.
-                    value = FindFirst(_path);
+                    value = FindFirst(Read(_path));
                     isRead = true;
                     using var fileLock = TakeLock(_path);
-                    value = FindFirst(_path);
+                    value = FindFirst(Read(_path, isLocked: true));
                     Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
                 }
             }
@@ -75,8 +75,8 @@ public sealed class Preferences : IDisposable
         SetString(key, value);
         return value;
 
-        string FindFirst(string path) =>
-            Read(path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first ? first : value;
+        string FindFirst(SortedDictionary<string, JsonElement> values) =>
+            values.TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first ? first : value;
     }
 
     /// <summary>Reloads a value that another program may have changed. If the file can't be read, the value stays as it is.</summary>
@@ -174,7 +174,8 @@ public sealed class Preferences : IDisposable
     /// Reads the file, or its copy if the file is damaged. Throws if the file exists but can't be read: if it counted as empty, the next write would
     /// delete its content.
     /// </summary>
-    private static SortedDictionary<string, JsonElement> Read(string path)
+    /// <param name="isLocked">Whether the caller has the lock of the file.</param>
+    private static SortedDictionary<string, JsonElement> Read(string path, bool isLocked = false)
     {
         var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
         while (File.Exists(path))
@@ -188,6 +189,12 @@ public sealed class Preferences : IDisposable
             // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy.
             catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopyPath(path))))
             {
+                if (!isLocked)
+                {
+                    // Another program may be repairing the file, which uses up the copy.
+                    using var fileLock = TakeLock(path);
+                    return Read(path, isLocked: true);
+                }
                 var copy = GetCopyPath(path);
                 EngineLog.Error(
                     typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
@@ -231,7 +238,7 @@ public sealed class Preferences : IDisposable
     /// <summary>Returns the current content of the file, which another program may have written, with the changes applied.</summary>
     private static byte[] Merge(string path, Dictionary<string, JsonElement?> changes)
     {
-        var values = Read(path);
+        var values = Read(path, isLocked: true);
         foreach (var (key, value) in changes)
         {
             if (value is { } changed)

@@ -195,6 +195,25 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(2, log.Lines.Count);
     }
 
+    [Fact]
+    public void TheAccountSurvivesWhenSeveralProgramsRepairTheFileAtTheSameTime()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "old");
+        var content = File.ReadAllText(FilePath);
+        for (var i = 0; i < 20; i++)
+        {
+            File.WriteAllText(FilePath + ".copy", content);
+            File.WriteAllText(FilePath, "{ \"Account\": ");
+            Parallel.For(0, 4, _ =>
+            {
+                using var preferences = new Preferences(FilePath);
+                Assert.Equal("old", preferences.GetString("Account"));
+            });
+        }
+    }
+
     /// <summary>This happens if the game was run as administrator. It can't be tested as administrator, who may read every file.</summary>
     [Fact]
     public void TheAccountSurvivesAnUnreadableFile()
