@@ -230,11 +230,20 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
             return;
         }
         _currentTasks.Add(task.Key, task);
-        _skeletonPacker.PackAsync(
-            task.Descriptor,
-            _notifierPool.GetNotifier(_compositeDisposable)
-                .OnSuccess((ISkeltaSkeletonPackResult result) => CompletePack(task.Key, result))
-                .OnFail(() => FailPack(task.Key)));
+        try
+        {
+            _skeletonPacker.PackAsync(
+                task.Descriptor,
+                _notifierPool.GetNotifier(_compositeDisposable)
+                    .OnSuccess((ISkeltaSkeletonPackResult result) => CompletePack(task.Key, result))
+                    .OnFail(() => FailPack(task.Key)));
+        }
+        catch (Exception error)
+        {
+            // The asset may be of another type. An exception in Work would prevent all further figures.
+            _log.Error($"Unable to pack skelta: {task.Descriptor.ResourceId}", error);
+            FailPack(task.Key);
+        }
     }
 
     private void CompletePack(string key, ISkeltaSkeletonPackResult pack)

@@ -101,6 +101,16 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     }
 
     [Fact]
+    public void FigureWithAnAssetOfAnotherTypeFailsAndDoesNotStopOthers()
+    {
+        Ask("atlas");
+        Ask("a");
+        _coroutines.Update(0.02f);
+        _packer.Complete("a");
+        Assert.Equal((1, 1), (_failures, _built.Count));
+    }
+
+    [Fact]
     public void OnlyOwnAssetsAreUnloadedAndNotWhileLocked()
     {
         // This asset was loaded by someone else, who also unloads it.
@@ -149,7 +159,13 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     {
         public List<(ISkeltaSkeletonDescriptor Descriptor, ISkeltaNotifier Notifier)> Tasks { get; } = [];
 
-        public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier) => Tasks.Add((descriptor, notifier));
+        public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier)
+        {
+            // The resource manager throws if the asset is already loaded and of another type.
+            if (descriptor.ResourceId == "atlas")
+                throw new InvalidOperationException("on purpose");
+            Tasks.Add((descriptor, notifier));
+        }
 
         public bool TryPack(ISkeltaSkeletonDescriptor? descriptor, out ISkeltaSkeletonPackResult? result)
         {
