@@ -72,6 +72,8 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
                     {
                         if (resets == _resets)
                             Finish(model);
+                        else
+                            resources.Free(assetId);
                     }),
                     TaskScheduler.Default);
             })
