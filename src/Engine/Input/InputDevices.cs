@@ -25,6 +25,9 @@ public static class InputDevices
 
     internal static Vector2 MousePosition { get; private set; }
 
+    /// <summary>Whether the mouse has left the window. <see cref="MousePosition"/> may still be inside.</summary>
+    internal static bool IsMouseOutside { get; set; }
+
     internal static float Scrolled { get; private set; }
 
     internal static string Typed { get; private set; } = "";
@@ -82,6 +85,7 @@ public static class InputDevices
         Array.Clear(Keys);
         Touches = new TouchTracker();
         MousePosition = default;
+        IsMouseOutside = false;
         (_scrolling, Scrolled) = (0f, 0f);
         _typing = Typed = "";
     }

@@ -45,12 +45,16 @@ internal static class WindowInput
 
     public static void Read()
     {
+        var lastMouse = _reportedMouse;
         // A minimized window may have no size.
         if (new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) is { X: > 0f, Y: > 0f } size)
         {
             var position = FindMouse(size) / size;
             InputDevices.MoveMouse(new Vector2(position.X, 1f - position.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
         }
+        // macOS doesn't always report that the mouse is over the window, so only leaving it counts, until the mouse moves again.
+        InputDevices.IsMouseOutside = !Raylib.IsCursorOnScreen()
+            && (_isMouseOver || (InputDevices.IsMouseOutside && _reportedMouse == lastMouse));
         for (var i = 0; i < Buttons.Length; i++)
             ReadButton(i);
         // Includes keys that were pressed and released since the last frame.

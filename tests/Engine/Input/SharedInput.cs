@@ -10,6 +10,7 @@ internal static class SharedInput
     {
         InputDevices.ReleaseAll();
         GameInput.IsMultiTouchEnabled = true;
+        InputDevices.IsMouseOutside = false;
         // A new touch begins in one frame, ends in the next one and is removed in the third.
         InputDevices.Step();
         InputDevices.Step();

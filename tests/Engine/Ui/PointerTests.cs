@@ -275,6 +275,25 @@ public class PointerTests
     }
 
     [Fact]
+    public void ButtonsLoseTheirHighlightWhenTheMouseLeavesTheWindow()
+    {
+        using var stage = new CanvasStage();
+        var image = stage.Add<Image>(0, 0, 50, 100);
+        var clicks = 0;
+        image.SceneObject.AddComponent<Button>().Click.AddListener(() => clicks++);
+        InputDevices.MoveMouse(new Vector2(20, 50));
+        stage.Step();
+        stage.Step();
+        Assert.NotEqual(default, image.Highlight);
+        InputDevices.IsMouseOutside = true;
+        stage.Step(0.1f);
+        Assert.Equal(default, image.Highlight);
+        // Clicks count even if the system hasn't reported that the mouse is back.
+        stage.Click(20, 50);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void KeysOnlyReachControlsThatPointersCouldPress()
     {
         using var stage = new CanvasStage(400, 400);

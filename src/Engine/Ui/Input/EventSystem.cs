@@ -142,7 +142,11 @@ public sealed class EventSystem : Component
             isMouseDown |= touch.Id == Mouse;
             Move(PointerOf(touch.Id), touch.Position, touch.Phase);
         }
-        if (!isMouseDown)
+        if (isMouseDown)
+            return;
+        if (InputDevices.IsMouseOutside)
+            Hover(PointerOf(Mouse), null);
+        else
             Move(PointerOf(Mouse), GameInput.MousePosition, null);
     }
 
