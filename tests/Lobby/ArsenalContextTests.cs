@@ -160,14 +160,15 @@ public sealed class ArsenalContextTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 100f, 10f)]
-    [InlineData(1, 110f, 0f)]
-    [InlineData(9, 130f, 0f)]
-    [InlineData(10, 130f, 0f)]
-    public void AttributesIncludeTheGainOfTheNextLevel(int level, float health, float gain) =>
+    [InlineData("nappo", 0, 100f, 10f)]
+    [InlineData("nappo", 1, 110f, 0f)]
+    [InlineData("nappo", 9, 130f, 0f)]
+    [InlineData("nappo", 10, 130f, 0f)]
+    [InlineData("oopsy", 6, 108f, 9f)]
+    public void AttributesIncludeTheGainOfTheNextLevel(string name, int level, float health, float gain) =>
         Assert.Equal(
             (health, gain),
-            ArsenalAttributeHelper.CalculateAttributes(level, _characters.First(static character => character.Name == "nappo"), AttributeType.PlayerMaxHealth));
+            ArsenalAttributeHelper.CalculateAttributes(level, _characters.First(character => character.Name == name), AttributeType.PlayerMaxHealth));
 
     private UserProfileEntry CreateProfile() => new()
     {
