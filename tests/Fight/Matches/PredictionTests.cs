@@ -12,6 +12,9 @@ public class PredictionTests
     private const int TickMs = 100;
     private const float WalkPerTick = 0.3f;
 
+    // More ticks than a player is dead.
+    private const int Respawn = 60;
+
     /// <summary>Nothing pushes the player, so the server must never correct the prediction, however late its messages are.</summary>
     [Theory]
     [InlineData(0, 0f)]
@@ -99,18 +102,22 @@ public class PredictionTests
         Assert.True((match.Players[0].ServerPosition - match.Players[0].StartPosition).magnitude > 10f);
     }
 
+    /// <summary>With several server ticks per step, the client hears of the death and the respawn at the same time, as after a stall.</summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(300)]
-    public void AStickHeldThroughADeathWorksAfterTheRespawn(int delayMs)
+    [InlineData(0, 1)]
+    [InlineData(300, 1)]
+    [InlineData(0, Respawn)]
+    public void AStickHeldThroughADeathWorksAfterTheRespawn(int delayMs, int serverTicks)
     {
-        const int Respawn = 60;
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using var client = new TestClient(match, delayMs, 0f);
         var player = match.Players[0];
         client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
         player.ImpactHealth(-player.Health, null);
-        client.Run(Respawn, static (_, _) => { });
+        client.ServerTicks = serverTicks;
+        client.Run(Respawn / serverTicks, static (_, _) => { });
+        client.ServerTicks = 1;
+        client.Run(5, static (_, _) => { });
         var start = player.ServerPosition;
         client.Run(20, static (_, _) => { });
         Assert.Equal(20 * WalkPerTick, player.ServerPosition.x - start.x, 0.05f);
@@ -212,9 +219,10 @@ public class PredictionTests
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(300)]
-    public void RespawnedPlayersHaveAFullClip(int delayMs)
+    [InlineData(0, 1)]
+    [InlineData(300, 1)]
+    [InlineData(0, Respawn)]
+    public void RespawnedPlayersHaveAFullClip(int delayMs, int serverTicks)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: TestGame.SlowClipWeapon);
         using var client = new TestClient(match, delayMs, 0f);
@@ -224,8 +232,11 @@ public class PredictionTests
         {
             var (attacks, shots) = CountAttacks(match, client, 60, static (input, _) => input.SetMainWeaponAxisState(InputAxisState.AutoShootHold));
             Assert.Equal((2, 2), (attacks, shots));
+            client.Run(1, static (input, _) => input.SetMainWeaponAxisState(InputAxisState.None));
             player.ImpactHealth(-player.Health, null);
-            client.Run(60, static (input, _) => input.SetMainWeaponAxisState(InputAxisState.None));
+            client.ServerTicks = serverTicks;
+            client.Run(Respawn / serverTicks, static (_, _) => { });
+            client.ServerTicks = 1;
         }
     }
 

@@ -76,6 +76,15 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         ArgumentNullException.ThrowIfNull(context);
         // A player who can't move jumps to the new position at once. One who can is corrected by the usual comparison with the server's state.
         context.For(this).On(player => player.LastTeleportationFrameId).Called(_ => wasTeleportedRecently = true);
+        // After a stall of the connection, the death and the respawn are applied in one step, so that no update finds the player dead.
+        context.For(this).On(player => player.IsDead).BindToValue(isDead =>
+        {
+            if (!isDead)
+                return;
+            needsClientReset = true;
+            if (Profile?.IsCurrent == true)
+                Profile.Input?.Clear();
+        });
     }
 
     public void Draw(IDebugDrawer drawer)

@@ -42,7 +42,8 @@ public abstract partial class PlayerCommon
     /// <summary>Whether the server has teleported the player since the last update.</summary>
     protected bool wasTeleportedRecently;
 
-    private bool _needsClientReset = true;
+    /// <summary>Whether the client resets the player in the next update in which the player is alive.</summary>
+    protected bool needsClientReset = true;
 
     [Sync] public partial Timer ReSpawnTimer { get; set; }
 
@@ -189,9 +190,9 @@ public abstract partial class PlayerCommon
         // Reset first, so that a stick that is already held moves the player in this same step, from its new position.
         if (isClient)
         {
-            if (_needsClientReset && !IsDead)
+            if (needsClientReset && !IsDead)
                 ResetOnClient();
-            _needsClientReset = IsDead;
+            needsClientReset = IsDead;
         }
         UpdateWeapons(isClient);
         var canMove = !IsDead && this.IsEnabled(Capabilities.Movement);
