@@ -51,6 +51,19 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
         Assert.Equal(5, LastApplied);
     }
 
+    /// <summary>If it did, a client that loads slowly would show everything late for the whole match.</summary>
+    [Fact]
+    public void TheBufferDoesNotKeepMessagesOfTicksThatTheClientHasMissed()
+    {
+        _match.Start(0);
+        Receive(1);
+        _match.Update(100);
+        for (var i = 2; i <= 4; i++)
+            Receive(i);
+        _match.Update(400);
+        Assert.Equal(4, LastApplied);
+    }
+
     [Fact]
     public void OnlyChangesAreSentToTheServer()
     {

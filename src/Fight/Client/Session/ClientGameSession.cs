@@ -5,7 +5,7 @@ namespace Game.Client.Fight;
 
 /// <summary>
 /// The client's side of a match on a server. A jitter buffer evens out the arrival of messages: a step applies none while the buffer is below its
-/// minimum, and more than one only to bring it down to its maximum.
+/// minimum, and more than one only to bring it down to its maximum or to catch up on ticks that the client has missed.
 /// </summary>
 public sealed class ClientGameSession : ClientGameSessionBase
 {
@@ -20,6 +20,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
     private readonly PlayerMessage.ReadyMsg _input = new() { NetControllersEventDtos = [] };
     private readonly NetPlayer _netPlayerServer;
     private readonly NetPlayer _netPlayerCurrent;
+    private int _lastTick;
 
     public ClientGameSession(
         ZariDoro core,
@@ -79,13 +80,19 @@ public sealed class ClientGameSession : ClientGameSessionBase
 
     private void ProcessEvenBuffer(int frameId)
     {
+        var ticks = Core.Container.CurrentFrameId - _lastTick;
+        _lastTick = Core.Container.CurrentFrameId;
         var waiting = _evenlyElapsedBuffer.Count;
-        if (waiting < _evenBufferBoundsBalancer.MinCount)
+        var (min, max) = (_evenBufferBoundsBalancer.MinCount, _evenBufferBoundsBalancer.MaxCount);
+        if (waiting < min)
             return;
+        // Messages of ticks that the client has missed, such as while it creates the views, are applied at once. If they stayed in the buffer, it
+        // would take their number for the usual one, and the client would show everything late until the end of the match.
+        var kept = Math.Clamp(waiting - ticks, min, max);
         for (var i = 0; i < waiting; i++)
         {
             ProcessMessage(_evenlyElapsedBuffer.Dequeue());
-            if (_evenlyElapsedBuffer.Count <= _evenBufferBoundsBalancer.MaxCount)
+            if (_evenlyElapsedBuffer.Count <= kept)
                 break;
         }
         _evenBufferBoundsBalancer.Process(_evenlyElapsedBuffer.Count, frameId);
