@@ -53,6 +53,17 @@ public sealed class OpponentsTests : IDisposable
         Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
     }
 
+    [Fact]
+    public void BotsPlayOtherCharactersThanAPlayerWithABoughtSkin()
+    {
+        var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
+        var (id, character) = player.Profile.Characters.Single();
+        character.Skin = BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.Values
+            .First(skin => skin.CharacterId == id && skin.Id != character.Skin).Id;
+        BattleMember[] members = [new(Opponents.Describe(player, Mode.Mode), player, null)];
+        Assert.DoesNotContain(id, Enumerable.Range(0, 200).Select(_ => Opponents.Create(_world, Mode, members).Entry.InventorySlot!.Character));
+    }
+
     /// <summary>Players should know the first character of the trophy road from earlier matches.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleNewbieLocation1)]

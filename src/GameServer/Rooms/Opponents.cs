@@ -31,7 +31,7 @@ internal static class Opponents
         var others = members.Select(static member => member.Entry).ToArray();
         var visible = BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal).ToArray();
         var playable = visible.Where(character => parameters.Characters.Length == 0 || parameters.Characters.Contains(character.Id)).ToArray();
-        var free = playable.Where(character => others.All(other => other.Character!.Skin != character.DefaultItems.Skin)).ToArray();
+        var free = playable.Where(character => others.All(other => other.InventorySlot?.Character != character.Id)).ToArray();
         var guest = visible
             .Where(character => character.Id == parameters.Guest && others.All(other => other.InventorySlot?.Character != character.Id)).ToArray();
         CharacterDef[][] choices = [guest, free, playable, visible];
