@@ -5,6 +5,7 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.RegularExpressions;
+using ContentBuilder;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -184,6 +185,20 @@ public sealed class ServeTests : IDisposable
         using (var client = await TestClient.SignInAsync(server, "device"))
             Assert.Equal(1, client.UserId);
         Assert.Equal(0, await server.RequestEndAsync("TERM"));
+    }
+
+    /// <summary>Compiling takes minutes at the first start.</summary>
+    [Fact]
+    public async Task TheServerExitsWithoutWaitingForItsContent()
+    {
+        using var compilerLock = await CompilerLock.TakeAsync(Path.Combine(AppContext.BaseDirectory, "content"));
+        using var server = Process.Start(
+            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", _store]) { RedirectStandardInput = true })!;
+        // The server opens its store while it waits for the content.
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Path.Combine(_store, "players.db")), TimeSpan.FromMinutes(1)));
+        server.StandardInput.Close();
+        await server.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(1), TestContext.Current.CancellationToken);
+        Assert.Equal(0, server.ExitCode);
     }
 
     [Fact]

@@ -41,9 +41,14 @@ internal static class ServeCommand
         var settings = ServerSettings.Read(ContentCompiler.FindFolder(AppContext.BaseDirectory));
         var folder = Path.Combine(AppContext.BaseDirectory, "content");
         var opening = UseStoreAsync(options.Store, () => Task.Run(() => PlayerStore.Open(options.Store)));
-        var content = await CompileAsync(folder);
-        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        // Compiling takes minutes at the first start. If the server is stopped meanwhile, the next start compiles the rest.
+        var compiling = Task.Run(() => CompileAsync(folder));
         using var store = await opening;
+        await Task.WhenAny(compiling, Task.Delay(Timeout.Infinite, end.Token));
+        if (end.IsCancellationRequested)
+            return 0;
+        var content = await compiling;
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
         using var upkeep = new StoreUpkeep(options.Store);
         using var thread = new ServerThread();
         MemoryUpkeep.Start();
