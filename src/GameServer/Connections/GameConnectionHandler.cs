@@ -13,8 +13,15 @@ internal sealed class GameConnectionHandler(GameWorld world)
     // Plenty: clients sign in without any action of the player.
     private static readonly TimeSpan SignInTimeout = TimeSpan.FromSeconds(30);
 
-    // Detects vanished machines: the system probes silent ones after this time. Linux only gives up on them 11 minutes later.
-    private const int KeepAliveSeconds = 60;
+    // A machine that vanishes without closing its connection is disconnected after 45 s. The system detects it, because missing pings could also mean
+    // that the game is busy.
+    private const int KeepAliveSeconds = 15;
+    private const int ProbeSeconds = 10;
+    private const int ProbeCount = 3;
+
+    // IPPROTO_TCP and TCP_USER_TIMEOUT, which is in milliseconds. Linux sends no probes while data is unacknowledged, but this also limits that time.
+    private const int LinuxTcp = 6;
+    private const int LinuxUserTimeout = 18;
 
     public async Task RunAsync(ConnectionContext context)
     {
@@ -22,6 +29,10 @@ internal sealed class GameConnectionHandler(GameWorld world)
         {
             socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, KeepAliveSeconds);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, ProbeSeconds);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, ProbeCount);
+            if (OperatingSystem.IsLinux())
+                socket.SetRawSocketOption(LinuxTcp, LinuxUserTimeout, BitConverter.GetBytes((KeepAliveSeconds + ProbeSeconds * ProbeCount) * 1000));
         }
         var connection = new PlayerConnection(context);
         var session = new Session(connection);
