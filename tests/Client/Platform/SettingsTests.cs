@@ -115,6 +115,17 @@ public sealed class SettingsTests
         Assert.Empty(log.Lines);
     }
 
+    [Fact]
+    public void InvalidSettingsOfAServerDoNotDisableTheOthers()
+    {
+        var log = new TestLog();
+        var holder = ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes("""
+            { "RewardDelayConfig": { "Delays": [] }, "Unknown": {}, "DeepLinkConfig": { "DeepLinkUrl": "x" } }
+            """), log);
+        Assert.IsType<DeepLinkConfig>(Assert.Single(holder.InAssetBundleObjectConfigs!.OfType<BaseScriptableConfig>()));
+        Assert.Equal(2, log.Lines.Length);
+    }
+
     [Theory]
     [InlineData("""{ "Unknown": {} }""", "Unknown")]
     [InlineData("""{ "DeepLinkConfig": { "Ulr": "x" } }""", "Ulr")]

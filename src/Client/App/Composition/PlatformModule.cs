@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Platform;
+using Core.Logging;
 using Engine.Assets;
 using Screens.Resources;
 
@@ -28,7 +29,7 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<VellumGamingService>().As<IVellumGamingServiceFacade>().SingleInstance();
-        AssetReaders.Add(SettingsAssets.Kind, static (_, _, bytes) => ScriptableConfigHolder.Read(bytes));
+        AssetReaders.Add(SettingsAssets.Kind, static (_, _, bytes) => ScriptableConfigHolder.Read(bytes, LogManager.GetLogger<ScriptableConfigHolder>()));
         builder.RegisterType<ScriptableConfigCustomFactory>().As<IScriptableConfigFactory>().SingleInstance();
         builder.RegisterType<StoreReviewManager>().As<IStoreReviewManager>().As<IAppService>().SingleInstance();
         builder.RegisterType<PhotoBoxController>().As<IPhotoBoxController>().SingleInstance();

@@ -1,6 +1,8 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
@@ -17,17 +19,30 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
     };
 
     /// <summary>Reads the objects, which are named after their classes. Throws a <see cref="JsonException"/> that names the invalid object.</summary>
-    public static ScriptableConfigHolder Read(byte[] json)
+    /// <param name="json">The content of "settings.json".</param>
+    /// <param name="log">If given, invalid objects are logged and left out, so that a typo on the server doesn't disable all settings.</param>
+    public static ScriptableConfigHolder Read(byte[] json, ILogger? log = null)
     {
         var types = typeof(BaseScriptableConfig).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(BaseScriptableConfig)))
             .ToDictionary(static type => type.Name);
         var objects = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(json, Format) ?? [];
-        return new ScriptableConfigHolder([.. objects.Select(pair => types.TryGetValue(pair.Key, out var type)
-            ? Read(pair.Key, pair.Value, type)
-            : throw new JsonException($"There are no settings called {pair.Key}"))]);
+        return new ScriptableConfigHolder([.. objects.Select(pair =>
+        {
+            try
+            {
+                return types.TryGetValue(pair.Key, out var type)
+                    ? Read(pair.Key, pair.Value, type)
+                    : throw new JsonException($"There are no settings called {pair.Key}");
+            }
+            catch (JsonException exception) when (log is not null)
+            {
+                log.Error("Skipped invalid settings", exception);
+                return null;
+            }
+        })]);
     }
 
-    /// <summary>Validates the file, so that its author learns of mistakes. The game itself would only log them, and use no settings at all.</summary>
+    /// <summary>Validates the file, so that its author learns of mistakes. The game itself would only log them, and leave out invalid settings.</summary>
     /// <param name="path">The path of "settings.json", which may be missing.</param>
     public static void Check(string path)
     {
