@@ -40,6 +40,7 @@ public class PrivacyPolicyTests
     [InlineData("""{ "PrivacyPolicy": null }""", false)]
     // If a misspelled setting were ignored, no player would be asked to accept the policy.
     [InlineData("""{ "PrivacyPolicy": { "Verison": 2, "PolicyUrl": "https://example.org/policy" } }""", false)]
+    [InlineData("""{ "PrivacyPolcy": { "Version": 2, "PolicyUrl": "https://example.org/policy" } }""", false)]
     public void PoliciesWithoutAValidUrlAreRejected(string settings, bool isFine)
     {
         var folder = Directory.CreateTempSubdirectory().FullName;

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using ContentBuilder;
 using Game.Server.Definitions;
 
@@ -14,7 +15,15 @@ public sealed record ServerSettings
         RespectNullableAnnotations = true,
     };
 
+    // Any other name is an error: if "PrivacyPolicy" were misspelled, no player would be asked to accept the policy.
+    private static readonly string[] ClientSettings =
+        ["Store", "Feedback", "ErrorReports", "Analytics", "Attribution", "SocialNetwork", "RewardedVideos"];
+
     public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
+
+    /// <summary>The settings that only clients use.</summary>
+    [JsonExtensionData]
+    public Dictionary<string, JsonElement>? Others { get; init; }
 
     /// <exception cref="ContentException">The file is malformed, or players have to accept a policy whose URLs are missing or invalid.</exception>
     public static ServerSettings Read(string contentFolder)
@@ -25,6 +34,8 @@ public sealed record ServerSettings
         try
         {
             var settings = JsonSerializer.Deserialize<ServerSettings>(File.ReadAllText(path), Format) ?? new();
+            if (settings.Others?.Keys.Except(ClientSettings).FirstOrDefault() is { } unknown)
+                throw new ContentException($"{path}: there are no settings called {unknown}");
             var (version, policy, terms) = settings.PrivacyPolicy;
             return version <= 0 || (IsPage(policy) && (terms.Length == 0 || IsPage(terms)))
                 ? settings
