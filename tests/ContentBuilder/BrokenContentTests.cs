@@ -81,6 +81,10 @@ public class BrokenContentTests
             "Modes Keep the flag: FlagOwnerBuffs: PlayerMovementSpeed can't be changed"
         },
         { "design/modes/teams.json", "\"TargetScore\": 150", "\"TargetScore\": 500", "Modes Hot spots: TargetScore is more than the hot spots hold" },
+        {
+            "design/modes/krobles_battle.json", "\"FirstLocationId\": 80102", "\"FirstLocationId\": 79000",
+            "Modes Krobles battle: FirstLocationId: its location needs Collectors"
+        },
         { "design/modes/flag.json", "[12, 6, 4]", "[12, 6, 5]", "Modes Keep the flag: TicksForOneKroble: the first must be a multiple of each" },
         {
             "design/levels/first_match.json", "[-3.2, -0.2, 0.4, 0.4]", "[-24.2, -0.2, 0.4, 0.4]",

@@ -18,18 +18,24 @@ internal static class ModeChecks
             content.Require(mode.DurationInSeconds > 0, mode, "DurationInSeconds is missing");
             content.Require(mode.PlayerCount > 0, mode, "PlayerCount is missing");
             content.Require(mode.TeamCount == 0 || mode.PlayerCount % mode.TeamCount == 0, mode, "PlayerCount must be a multiple of TeamCount");
-            if (!locations.TryGetValue(mode.LocationId, out var location))
-            {
-                content.Require(false, mode, $"there is no location {mode.LocationId}");
-                continue;
-            }
-            content.Require(
-                mode.FirstLocationId == 0 || locations.ContainsKey(mode.FirstLocationId), mode, $"there is no location {mode.FirstLocationId}");
             foreach (var table in mode.Config?.PlayerDeathLootTableIds ?? [])
                 content.Require(content.LootTables.Contains(table), mode, $"there is no loot table {table}");
-            CheckPlayerZones(content, mode, location);
-            if (FindFault(mode, location, modifiers) is { } fault)
-                content.Require(false, mode, fault);
+            int[] locationIds = mode.FirstLocationId == 0 ? [mode.LocationId] : [mode.LocationId, mode.FirstLocationId];
+            foreach (var id in locationIds)
+            {
+                if (!locations.TryGetValue(id, out var location))
+                {
+                    content.Require(false, mode, $"there is no location {id}");
+                    continue;
+                }
+                CheckPlayerZones(content, mode, location);
+                if (FindFault(mode, location, modifiers) is { } fault)
+                {
+                    content.Require(false, mode, id == mode.LocationId ? fault : $"FirstLocationId: {fault}");
+                    // If the fault is in the mode itself, the other location would only repeat it.
+                    break;
+                }
+            }
         }
     }
 
@@ -41,7 +47,10 @@ internal static class ModeChecks
                 .Where(zone => zone.TeamId == 0 || zone.TeamId == team)
                 .Sum(static zone => zone.Capacity);
             var needed = mode.TeamCount == 0 ? mode.PlayerCount : mode.PlayersPerTeam;
-            content.Require(capacity >= needed, mode, $"the player zones hold {capacity} of the {needed} players of team {team}");
+            content.Require(
+                capacity >= needed,
+                mode,
+                $"the player zones of location {location.LocationId} hold {capacity} of the {needed} players of team {team}");
         }
     }
 
