@@ -52,6 +52,8 @@ internal sealed partial class ClipFile
                 }
                 else if (clip is null)
                     faults.Add(fileAndLine, "a clip must come first");
+                else if (clip.IsCopy)
+                    faults.Add(fileAndLine, "a clip with \"same\" can't have tracks of its own");
                 else
                     clip.Tracks.AddRange(ReadTracks(words, fileAndLine, clip));
             }
@@ -156,7 +158,9 @@ internal sealed partial class ClipFile
         if (attributes.TryGetValue("same", out var same))
         {
             clip = _clips.GetValueOrDefault(same) ?? throw new FormatException($"there is no clip \"{same}\" before this one");
-            clip = clip with { Name = words[1] };
+            if (attributes.Count > 1)
+                throw new FormatException("a clip with \"same\" can't have other attributes");
+            clip = clip with { Name = words[1], IsCopy = true };
         }
         else
         {
@@ -193,6 +197,9 @@ internal sealed record ClipSource(string Name)
     public bool HasSteps { get; init; }
 
     public float Mix { get; init; }
+
+    /// <summary>Whether this is another name for an earlier clip, with which it shares its tracks.</summary>
+    public bool IsCopy { get; init; }
 
     public List<TrackSource> Tracks { get; init; } = [];
 }

@@ -24,6 +24,8 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("clip idle length=1 loop=yes", "toy.clips, line 1: \"yes\" is neither true nor false")]
     [InlineData("\"", "toy.clips, line 1: \"\"\" has no words outside of quotes")]
     [InlineData("clip idle length=0\n  hat turn=\"0:0 1:5\"\nclip rest same=idle", "toy.clips, line 1: a clip must be longer than 0 s")]
+    [InlineData("clip a length=1\nclip b same=a\n  hat turn=\"0:0 1:5\"", "toy.clips, line 3: a clip with \"same\" can't have tracks of its own")]
+    [InlineData("clip a length=1\nclip b same=a loop=true", "toy.clips, line 2: a clip with \"same\" can't have other attributes")]
     [InlineData("clip b same=a", "toy.clips, line 1: there is no clip \"a\" before this one")]
     public void MistakesInClipsAreReportedWithTheirLine(string clips, string message)
     {
