@@ -129,11 +129,11 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         return null;
     }
 
-    private string GetFieldPath(params IEnumerable<string> field)
+    private string GetFieldPath()
     {
         if (source.DescribeInTemplate(_read.Node) is { } template)
-            return string.Join('.', _path.Reverse().Skip(_read.Depth).Concat(field).Prepend(template));
-        var path = string.Join('.', _path.Reverse().Concat(field));
+            return string.Join('.', _path.Reverse().Skip(_read.Depth).Prepend(template));
+        var path = string.Join('.', _path.Reverse());
         return path.Length == 0 ? _entity : $"{_entity}, {path}";
     }
 
@@ -215,7 +215,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 if (node is null && member.IsNullable)
                     member.Set(record, null);
                 else if (ReadMember(member, node) is { } value)
-                    Take(member, value);
+                    Take(member, node, value);
             }
             else
             {
@@ -229,13 +229,15 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         }
         return record;
 
-        void Take(Member member, object value)
+        void Take(Member member, JsonNode? node, object value)
         {
             member.Set(record, value);
             if (!member.Name.TrimEnd('s').EndsWith("Id", StringComparison.Ordinal))
                 return;
+            // A row can override single values of a template, so the place of the record would be wrong.
+            var place = source.DescribeInTemplate(node) ?? $"{_entity}, {string.Join('.', _path.Reverse().Append(member.Name))}";
             foreach (var id in value is int single ? [single] : value as IEnumerable<int> ?? [])
-                Mentions.Add(new Mention(GetFieldPath(member.Name), member.Name, id, value is not int));
+                Mentions.Add(new Mention(place, member.Name, id, value is not int));
         }
     }
 

@@ -100,6 +100,11 @@ public class BrokenContentTests
             "design/meta/passes.json", "@stuff/Krobles\", \"Amount\": 100", "@stuff/CharacterSkinDefs/pirate grabbo\", \"Amount\": 100",
             "BattlePassDef: the tier 102 gives several of something that players have only once"
         },
+        {
+            "design/meta/passes.json", "{ \"Id\": 102, \"$template\": \"pass tier 2\" }",
+            "{ \"Id\": 102, \"$template\": \"pass tier 2\", \"FreeReward\": { \"StuffId\": \"@CharacterSkinDefs/grabbo\" } }",
+            "meta/passes.json: BattlePassDef, Seasons.1.Tiers.2.FreeReward.StuffId: "
+        },
         { "design/meta/passes.json", "\"2026-07-01\"", "\"2025-01-01\"", "BattlePassDef: the seasons 1 and 2 begin at the same time" },
         { "design/meta/passes.json", "\"2026-07-01\"", "\"2024-07-01\"", "BattlePassDef: a later season needs a higher id" },
         {
