@@ -259,7 +259,7 @@ public class BrokenContentTests
             "design/meta/passes.json", "{ \"From\": 11, \"GoodId\"", "{ \"From\": 11, \"To\": 60, \"GoodId\"",
             "BattlePassDef: TierGoods: the last one can't have a To"
         },
-        { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "ModeSlots must begin with BattleForKrobles" },
+        { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "modes/schedule.json: ModeSlots: must begin with BattleForKrobles" },
         { "design/modes/schedule.json", "\"CoopLama\"", "\"CoopLama\", \"Tutorial\"", "Modes First steps: there is no text GAMEMODE_MAP_790_NAME" },
         { "design/modes/schedule.json", "\"CoopLama\"", "\"Coop\"", "modes/schedule.json: ModeSlots: there is no mode Coop" },
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },

@@ -26,10 +26,10 @@ internal static class RuleChecks
                 boosters,
                 $"BonusValues: {booster} must be {factor}, because players are paid by this factor in the code");
         }
-        content.Require(
+        content.Faults.Require(
             slots is [{ Reputation: 0, Modes: [GameModeCode.BattleForKrobles] }, ..],
-            pay,
-            "ModeSlots must begin with BattleForKrobles, which is open to everybody at any time");
+            slots.Count > 0 ? content.DescribeSource(slots[0]) : "design: ModeSlots",
+            "must begin with BattleForKrobles, which is open to everybody at any time");
         foreach (var slot in slots)
         {
             content.Require(slot.Modes.Length > 0, slot, "Modes is empty");
