@@ -237,15 +237,22 @@ internal sealed class ContentSource
     /// <summary>Copies the missing fields of rows from the row that they name in <c>$like</c>.</summary>
     private void CopyLikes(string table, JsonArray rows)
     {
-        foreach (var row in rows.OfType<JsonObject>().Where(static row => row.ContainsKey(LikeKey)).ToArray())
+        foreach (var row in rows.OfType<JsonObject>())
+            Copy(row, []);
+
+        void Copy(JsonObject row, JsonObject[] copies)
         {
-            row.Remove(LikeKey, out var like);
-            var original = rows.OfType<JsonObject>().FirstOrDefault(other => other != row && $"{other[NameKey] ?? other["Name"]}" == $"{like}");
-            if (original is null || original.ContainsKey(LikeKey))
+            if (!row.Remove(LikeKey, out var like))
+                return;
+            // The original can be a copy itself, but not of this row.
+            copies = [.. copies, row];
+            var original = rows.OfType<JsonObject>().Except(copies).FirstOrDefault(other => $"{other[NameKey] ?? other["Name"]}" == $"{like}");
+            if (original is null)
             {
                 _faults.Add(Describe(table, row), $"there is no row \"{like}\" to copy");
-                continue;
+                return;
             }
+            Copy(original, copies);
             foreach (var (name, value) in original)
             {
                 if (name != NameKey && !row.ContainsKey(name))

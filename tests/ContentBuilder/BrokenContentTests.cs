@@ -362,6 +362,20 @@ public class BrokenContentTests
     }
 
     [Fact]
+    public void RowsCanBeCopiedFromACopyFurtherDown()
+    {
+        using var content = new ContentFolder();
+        var folder = Directory.CreateDirectory(Path.Combine(content.Path, "rows")).FullName;
+        File.WriteAllText(Path.Combine(folder, "rows.json"), """
+            { "Rows": [{ "Id": 1, "Name": "a", "$like": "b" }, { "Id": 2, "Name": "b", "$like": "c" }, { "Id": 3, "Name": "c", "Size": 7 }] }
+            """);
+        var faults = new Faults();
+        var rows = ContentSource.Read(folder, faults).Tables["Rows"]!.AsArray();
+        faults.ThrowIfAny();
+        Assert.Equal(["7", "7", "7"], rows.Select(static row => $"{row!["Size"]}"));
+    }
+
+    [Fact]
     public void DecorationsWithoutADrawingAreReported()
     {
         using var content = new ContentFolder();
