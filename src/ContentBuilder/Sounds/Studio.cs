@@ -21,7 +21,8 @@ internal sealed class Effect
         _end = head.GetNumber("end", .5);
         _vary = head.GetNumber("vary", 0);
         _run = [.. head.GetText("run", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(head.ReadNumber)];
-        Takes = Math.Max(head.GetCount("takes", 1), _run.Length);
+        // A run has one take for each note, even if the bank sets another default.
+        Takes = _run.Length > 0 ? _run.Length : head.GetCount("takes", 1);
         _layers = [.. block.Lines.Select(static line => new Layer(line))];
     }
 

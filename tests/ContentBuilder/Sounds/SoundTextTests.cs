@@ -20,6 +20,7 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("Shot like=Hit", "there is no Hit before it")]
     [InlineData("Shot\n  sine H4", "'H4' is neither a number nor a note")]
     [InlineData("Gun state=Weapon 4=Shot", "there is no Shot before it")]
+    [InlineData("Shot run=C5,D5 takes=5\n  sine x1", "bank.txt, line 1: unknown: takes")]
     [InlineData("Song bpm=100\npart A\n  chords | C | H |\n  xylo tune | C4 |", "'H' is not a chord")]
     [InlineData("Song bpm=100\npart A\n  chords | C | G | F |\n  xylo tune | C4 | D4 |", "bank.txt, line 4: 2 bars don't fit 3 chords")]
     [InlineData("Shot\n  noise d=86400", "bank.txt, line 2: it lasts longer than ten minutes")]
@@ -71,6 +72,13 @@ public sealed class SoundTextTests : IDisposable
         Assert.Equal((0.5f, 14f, Engine.Sound.SoundLoop.Forever), (events["Hum"].Volume, events["Hum"].Far, events["Hum"].Loop));
         Assert.Equal((1f, 2f, "Hum.qoa"), (events["Higher"].Volume, events["Higher"].Pitch, Assert.Single(events["Higher"].Samples)));
         Assert.Equal([-24, -18], Read("bank").Recordings.Select(static recording => recording.Loudness));
+    }
+
+    [Fact]
+    public void RunsHaveOneSampleForEachNote()
+    {
+        Write("bank", "* takes=3\nShot run=C5,D5\n  sine x1");
+        Assert.Equal(2, Read("bank").Events["Shot"].Samples.Count);
     }
 
     /// <summary>Compiled sounds are cached.</summary>
