@@ -122,21 +122,23 @@ internal sealed class BankText
             Moods = head.GetText("moods", "").Split(',', StringSplitOptions.RemoveEmptyEntries),
             Lasts = (float)head.GetNumber("lasts", 0),
             StateParameter = head.GetText("state", ""),
-            States = GetStates(head),
+            States = GetStates(head, model),
         };
         head.Finish();
     }
 
     /// <summary>Reads pairs such as 4=Weapons/Water/Shot: the event that is heard while the parameter has this value.</summary>
-    private Dictionary<int, string> GetStates(SoundLine head)
+    /// <param name="head">The line that defines the sound.</param>
+    /// <param name="model">The sound that it copies, if any. Its pairs apply unless the line overrides them.</param>
+    private Dictionary<int, string> GetStates(SoundLine head, SoundEvent? model)
     {
-        var states = new Dictionary<int, string>();
+        var states = model?.States.ToDictionary() ?? [];
         if (!head.Has("state"))
             return states;
         foreach (var key in head.Unread.Where(static key => int.TryParse(key, out _)).ToArray())
         {
             var name = head.GetText(key, "");
-            states.Add(int.Parse(key), _events.ContainsKey(name) ? name : throw head.Error($"there is no {name} before it"));
+            states[int.Parse(key)] = _events.ContainsKey(name) ? name : throw head.Error($"there is no {name} before it");
         }
         return states;
     }

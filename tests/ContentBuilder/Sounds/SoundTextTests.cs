@@ -81,6 +81,15 @@ public sealed class SoundTextTests : IDisposable
         Assert.Equal(2, Read("bank").Events["Shot"].Samples.Count);
     }
 
+    [Fact]
+    public void SoundsLikeAnotherPlayTheSameSoundsInEachState()
+    {
+        Write("bank", "Shot\n  sine 440\nHit\n  sine 440\nGun state=Weapon 3=Hit 4=Shot\nRifle like=Gun\nBow like=Gun 4=Hit");
+        var events = Read("bank").Events;
+        Assert.Equal(events["Gun"].States, events["Rifle"].States);
+        Assert.Equal(["Hit", "Hit"], events["Bow"].States.Values);
+    }
+
     /// <summary>Compiled sounds are cached.</summary>
     [Theory]
     [InlineData("* room=.8", "Effects")]
