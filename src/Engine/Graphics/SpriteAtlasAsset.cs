@@ -43,9 +43,13 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
             if (_sprites.TryGetValue(name, out var existing) && newerSprites.GetValueOrDefault(existing.Name, sprite) == sprite)
                 existing.Renew(sprite);
             else
-                _sprites[name] = _sprites.GetValueOrDefault(sprite.Name, sprite);
+                _sprites[name] = FindOwn(sprite) ?? sprite;
         }
     }
+
+    /// <summary>Returns this atlas's sprite of the same drawing. Until a drawing exists, its name stands for a placeholder.</summary>
+    private Sprite? FindOwn(Sprite newer) =>
+        _sprites.TryGetValue(newer.Name, out var own) && own.Name.Equals(newer.Name, StringComparison.OrdinalIgnoreCase) ? own : null;
 
     public void Dispose()
     {
