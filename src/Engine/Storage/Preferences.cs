@@ -200,10 +200,12 @@ public sealed class Preferences : IDisposable
                     typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
                 // Kept so that it can be repaired.
                 var broken = path + ".broken";
-                if (File.Exists(copy))
+                if (!File.Exists(copy))
+                    File.Move(path, broken, overwrite: true);
+                else if (error is JsonException)
                     File.Replace(copy, path, broken);
                 else
-                    File.Move(path, broken, overwrite: true);
+                    SharedFile.Replace(path, copy); // Linux doesn't let users keep a file of the administrator under another name.
             }
         }
         return values;
