@@ -121,7 +121,8 @@ public static class InputDevices
         }
         Touches.Step();
         (Scrolled, _scrolling) = (_scrolling, 0f);
-        (Typed, _typing) = (_typing, "");
+        // While a consumed Space is held, it repeats.
+        (Typed, _typing) = (Keys[(int)Key.Space] is { IsConsumed: true, IsDown: true } ? _typing.Replace(" ", "") : _typing, "");
     }
 
     internal struct KeyState
