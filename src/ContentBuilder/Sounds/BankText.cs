@@ -129,12 +129,12 @@ internal sealed class BankText
 
     /// <summary>Reads pairs such as 4=Weapons/Water/Shot: the event that is heard while the parameter has this value.</summary>
     /// <param name="head">The line that defines the sound.</param>
-    /// <param name="model">The sound that it copies, if any. Its pairs apply unless the line overrides them.</param>
+    /// <param name="model">The sound that it copies, if any. Its pairs for the same parameter apply unless the line overrides them.</param>
     private Dictionary<int, string> GetStates(SoundLine head, SoundEvent? model)
     {
-        var states = model?.States.ToDictionary() ?? [];
         if (!head.Has("state"))
-            return states;
+            return [];
+        var states = model?.StateParameter == head.GetText("state", "") ? model.States.ToDictionary() : [];
         foreach (var key in head.Unread.Where(static key => int.TryParse(key, out _)).ToArray())
         {
             var name = head.GetText(key, "");

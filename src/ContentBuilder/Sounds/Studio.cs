@@ -21,7 +21,9 @@ internal sealed class Effect
         _end = head.GetNumber("end", .5);
         _vary = head.GetNumber("vary", 0);
         _run = [.. head.GetText("run", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(head.ReadNumber)];
-        // A run has one take for each note, even if the bank sets another default.
+        if (_run.Length > 0 && head.Unread.Contains("takes"))
+            throw head.Error("a sound with run= has one take for each note, so takes= has no effect");
+        // The bank's default doesn't apply to runs.
         Takes = _run.Length > 0 ? _run.Length : head.GetCount("takes", 1);
         _layers = [.. block.Lines.Select(static line => new Layer(line))];
     }
