@@ -26,14 +26,7 @@ internal sealed class GameConnectionHandler(GameWorld world)
     public async Task RunAsync(ConnectionContext context)
     {
         if (context.Features.Get<IConnectionSocketFeature>()?.Socket is { } socket)
-        {
-            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, KeepAliveSeconds);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, ProbeSeconds);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, ProbeCount);
-            if (OperatingSystem.IsLinux())
-                socket.SetRawSocketOption(LinuxTcp, LinuxUserTimeout, BitConverter.GetBytes((KeepAliveSeconds + ProbeSeconds * ProbeCount) * 1000));
-        }
+            DetectVanishedMachine(socket);
         var connection = new PlayerConnection(context);
         var session = new Session(connection);
         world.Thread.Post(() => world.Thread.PostLater(SignInTimeout, () =>
@@ -66,6 +59,23 @@ internal sealed class GameConnectionHandler(GameWorld world)
                 return default;
             default:
                 return PostAsync(session, message, end);
+        }
+    }
+
+    private static void DetectVanishedMachine(Socket socket)
+    {
+        try
+        {
+            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, KeepAliveSeconds);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, ProbeSeconds);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, ProbeCount);
+            if (OperatingSystem.IsLinux())
+                socket.SetRawSocketOption(LinuxTcp, LinuxUserTimeout, BitConverter.GetBytes((KeepAliveSeconds + ProbeSeconds * ProbeCount) * 1000));
+        }
+        catch (SocketException)
+        {
+            // Old versions of Windows don't have all of these options.
         }
     }
 

@@ -20,7 +20,7 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("Shot like=Hit", "there is no Hit before it")]
     [InlineData("Shot\n  sine H4", "'H4' is neither a number nor a note")]
     [InlineData("Gun state=Weapon 4=Shot", "there is no Shot before it")]
-    [InlineData("Shot run=C5,D5 takes=5\n  sine x1", "bank.txt, line 1: unknown: takes")]
+    [InlineData("Shot run=C5,D5 takes=5\n  sine x1", "bank.txt, line 1: a sound with run= has one take for each note")]
     [InlineData("Song bpm=100\npart A\n  chords | C | H |\n  xylo tune | C4 |", "'H' is not a chord")]
     [InlineData("Song bpm=100\npart A\n  chords | C | G | F |\n  xylo tune | C4 | D4 |", "bank.txt, line 4: 2 bars don't fit 3 chords")]
     [InlineData("Shot\n  noise d=86400", "bank.txt, line 2: it lasts longer than ten minutes")]
