@@ -246,5 +246,5 @@ public class UpkeepTests
     }
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_later")]
-    private static extern ref PriorityQueue<Action, long> GetLater(ServerThread thread);
+    private static extern ref PriorityQueue<(Action Action, string Name), long> GetLater(ServerThread thread);
 }
