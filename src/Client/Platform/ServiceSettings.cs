@@ -4,7 +4,10 @@ using Game.Server.Definitions;
 
 namespace Client.Platform;
 
-/// <summary>The keys and addresses of external services. A service without them is turned off, and nothing is sent to it.</summary>
+/// <summary>
+/// The keys and addresses of external services. A service without them is turned off, and nothing is sent to it. The server rejects unknown services,
+/// so a new one must also be added to its <c>ServerSettings</c>.
+/// </summary>
 public sealed record ServiceSettings
 {
     public StoreConfig Store { get; init; } = new();

@@ -64,6 +64,11 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
         {
             return (BaseScriptableConfig?)settings.Deserialize(type, Format);
         }
+        catch (Exception exception) when (exception is not JsonException)
+        {
+            // Some settings check their values while they are read.
+            throw new JsonException($"{name}: {exception.Message}", exception);
+        }
         catch (JsonException exception)
         {
             // The parser counts lines from the start of this object, so its position is left out of the message.
