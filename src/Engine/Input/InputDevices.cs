@@ -122,7 +122,8 @@ public static class InputDevices
         Touches.Step();
         (Scrolled, _scrolling) = (_scrolling, 0f);
         // While a consumed Space is held, it repeats.
-        (Typed, _typing) = (Keys[(int)Key.Space] is { IsConsumed: true, IsDown: true } ? _typing.Replace(" ", "") : _typing, "");
+        var space = Keys[(int)Key.Space];
+        (Typed, _typing) = (space.IsConsumed && (space.IsDown || space.WasReleased) ? _typing.Replace(" ", "") : _typing, "");
     }
 
     internal struct KeyState
