@@ -205,7 +205,7 @@ public sealed class Preferences : IDisposable
                 else if (error is JsonException)
                     File.Replace(copy, path, broken);
                 else
-                    SharedFile.Replace(path, copy); // Linux doesn't let users keep a file of the administrator under another name.
+                    SharedFile.Replace(path, copy); // File.Replace can't back up a file that the user may not read.
             }
         }
         return values;
