@@ -178,15 +178,18 @@ public class BrokenContentTests
         { "design/meta/shop.json", "\"DiscountPercents\": 30,", "", "GoodDefs jitters offer: IsOnSale requires DiscountPercents between 1 and 99" },
         { "design/meta/shop.json", "\"Amount\": 80, ", "\"Amount\": 0, ", "GoodDefs gold 80, Amount: 0 is not between 1 and 1000000" },
         {
-            "design/meta/passes.json", "\"VIP\", \"Id\": 2, \"Flags\": [\"Vip\"], \"Duration\": \"30.",
-            "\"VIP\", \"Id\": 2, \"Flags\": [\"Vip\"], \"Duration\": \"14.",
+            "design/meta/passes.json", "\"VIP\", \"Id\": 2, \"Flags\": [\"Vip\", \"ModSubscription1\"], \"Duration\": \"30.",
+            "\"VIP\", \"Id\": 2, \"Flags\": [\"Vip\", \"ModSubscription1\"], \"Duration\": \"14.",
             "VipPassDef: a plan promises 30 days, and its good brings 14"
         },
         {
             "design/meta/passes.json", "{ \"GoodId\": \"@GoodDefs/VIP\", \"Days\": 30 },", "",
             "VipPassSubscriptionPlans needs a plan with the season's pass and one without"
         },
-        { "design/meta/passes.json", "\"VIP\", \"Id\": 2, \"Flags\": [\"Vip\"],", "\"VIP\", \"Id\": 2,", "LicenceDefs VIP: it needs Flags and a Duration" },
+        {
+            "design/meta/passes.json", "\"VIP\", \"Id\": 2, \"Flags\": [\"Vip\", \"ModSubscription1\"],", "\"VIP\", \"Id\": 2,",
+            "LicenceDefs VIP: it needs Flags and a Duration"
+        },
         { "design/meta/passes.json", "\"BattlePoints\": 20,", "", "a tier of season 1 has no BattlePoints" },
         {
             "design/meta/passes.json", "\"PremiumGoodId\": \"@GoodDefs/second season pass\"", "\"PremiumGoodId\": \"@GoodDefs/first season pass\"",
