@@ -58,6 +58,7 @@ public sealed partial class HostGifts
     /// <summary>The reward of a player who uses a friend's code.</summary>
     public StuffRewardDescription? Invited;
 
+    /// <summary>How many friends can use a player's code in a week, which begins on Monday (UTC). With 0, nobody can be invited.</summary>
     [Range(0, 100)] public int FriendsPerWeek;
 
     /// <summary>The reward for looking at a slot of the mode selection.</summary>
@@ -91,10 +92,13 @@ public sealed partial class HostLeague
     /// <summary>The number of players in a group.</summary>
     [Range(2, 100)] public byte PlayerCount = 20;
 
-    /// <summary>The number of winners, of awardees right behind them, and of participants with a reward.</summary>
+    /// <summary>
+    /// The number of winners, of awardees right behind them, and of participants with a reward. Winners and awardees move up a league, these
+    /// participants stay, and all others move down unless <see cref="IsFrozen"/>.
+    /// </summary>
     public byte[] Places = [1, 3, 8];
 
-    /// <summary>The minimum number of krobles for a place.</summary>
+    /// <summary>The minimum number of krobles for one of the <see cref="Places"/>.</summary>
     [Range(0, 100000)] public int ScoreThreshold;
 
     /// <summary>The maximum number of matches that simulated rivals play in a week.</summary>
@@ -103,6 +107,7 @@ public sealed partial class HostLeague
     /// <summary>The minimum number of krobles that simulated rivals get for a match.</summary>
     [Range(1, 1000)] public int LeastOfMatch = 40;
 
+    /// <summary>Simulated rivals get fewer krobles than this for a match.</summary>
     [Range(1, 1000)] public int MostOfMatch = 170;
 
     /// <summary>The reward for the first promotion from this league. In the highest one, players get it each time they would be promoted.</summary>
@@ -120,7 +125,11 @@ public sealed partial class HostLeague
 public sealed partial class HostMode
 {
     public GameModeCode Mode;
+
+    /// <summary>Only modes with Default are offered to players.</summary>
     public GameModeConfigSlot Slot;
+
+    /// <summary>Only for developers. Players see a name from the texts.</summary>
     public string Name = "";
 
     /// <summary>The full location id.</summary>
@@ -129,6 +138,7 @@ public sealed partial class HostMode
     /// <summary>The location for new players, who still meet the <see cref="HostTable.FirstBots"/>; 0 for <see cref="LocationId"/>.</summary>
     public int FirstLocationId;
 
+    /// <summary>The time to reach the goal. A match that is still running 10 minutes later ends in any case.</summary>
     [Range(0, 3600)] public int DurationInSeconds;
 
     /// <summary>The number of participants in a full match.</summary>
@@ -137,6 +147,7 @@ public sealed partial class HostMode
     /// <summary>0 if everyone plays alone.</summary>
     [Range(0, 16)] public int TeamCount;
 
+    /// <summary>The goal and further rules. Their kind must fit <see cref="Mode"/>.</summary>
     public GameModeConfigBase? Config;
 
     /// <summary>The type of bots for this mode. If missing, new players meet the <see cref="HostTable.FirstBots"/>, and others any type.</summary>

@@ -77,6 +77,7 @@ public partial class DefinitionsDto
     public TutorialDef TutorialDef;
     public DailyLoginRewardDef DailyLoginRewardDef;
 
+    /// <summary>Not used.</summary>
     public int Version;
 
     /// <summary>Identifies the data set. The game server compares it with that of each client.</summary>

@@ -13,14 +13,22 @@ public partial class PlayerDef
     /// <summary>The speed at which the run animation plays at its normal rate.</summary>
     public float WalkReferenceSpeed = 1f;
 
+    /// <summary>The parts of a character's figure that show ink. Every character needs them.</summary>
     public Dictionary<PlayerSkeletonSlot, string> SlotNames;
+
+    /// <summary>The time from a player's death to the respawn. Enemies far from all players stop after the same time.</summary>
     public int PlayerSpawnDelayMs;
+
+    /// <summary>The opacity of the area that shows where a weapon or perk hits while the player aims in a direction, from 0 to 1.</summary>
     public float ShowConusAlpha;
 
     /// <summary>In milliseconds.</summary>
     public float ShowConusTime;
 
+    /// <summary>The parts of a character's figure that menus hide, such as ink.</summary>
     public List<string>? ExcludedSkeltaSlotsForUi;
+
+    /// <summary>The animations for frozen players, of which one plays at random.</summary>
     public List<string>? FrozenAnimationNames;
 }
 

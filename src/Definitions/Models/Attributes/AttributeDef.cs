@@ -8,7 +8,14 @@ public partial class AttributeDef
 {
     public AttributeType Type;
     public float BaseValue;
+
+    /// <summary>
+    /// Must be above 0 for PlayerArmor, PlayerKrobleSpeed, PlayerOthersPerkDuration and EnemyArmor, because the game divides by them.
+    /// </summary>
     public float MinValue;
+
     public float MaxValue;
+
+    /// <summary>Not used.</summary>
     public string ArsenalFormat = "{0:D}";
 }

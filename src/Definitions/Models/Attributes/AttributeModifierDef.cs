@@ -7,7 +7,13 @@ namespace Game.Common.Definitions.Models.Attributes;
 public partial class AttributeModifierDef
 {
     public int Id;
+
+    /// <summary>
+    /// How the values change the attribute, which is (base value + sum of ValueSum) × (1 + sum of SummedMultiplier) × each FinalMultiplier.
+    /// OverrideBaseValue replaces the base value.
+    /// </summary>
     public AttributeModifierType ModifierType;
+
     public AttributeType AttributeType;
 
     /// <summary>The value for each level, starting with the lowest. At least one is required; the last one applies to all higher levels.</summary>
@@ -28,5 +34,7 @@ public enum AttributeModifierType
 public partial class AttributeBoosterDef
 {
     public int Id;
+
+    /// <summary>Ids of AttributeModifiers, whose values depend on the level of the perk. Only attributes of enemies have an effect.</summary>
     public List<int> AttributeModifiers;
 }

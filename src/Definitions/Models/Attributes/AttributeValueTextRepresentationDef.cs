@@ -6,6 +6,7 @@ namespace Game.Common.Definitions.Models.Attributes;
 [ProtoRecord]
 public partial class AttributeValueTextRepresentationDef
 {
+    /// <summary>Only Speed is used. It describes the character's PlayerKrobleSpeed.</summary>
     public Dictionary<AttributeTypeForUi, List<AttributeValueRange>> ValueRanges = [];
 
     /// <summary>Returns the text of the first range that contains the value, or an empty text.</summary>
@@ -26,8 +27,12 @@ public partial class AttributeValueTextRepresentationDef
 [ProtoRecord]
 public partial class AttributeValueRange
 {
+    /// <summary>Must be the To of the previous range.</summary>
     public float From = float.NegativeInfinity;
+
     public float To = float.PositiveInfinity;
+
+    /// <summary>The key of a text.</summary>
     public string Text;
 }
 

@@ -6,6 +6,7 @@ namespace Game.Common.Definitions.Models.BattleEvent;
 [ProtoSubtype(BattleEventType.PlayerEnemySpawnBorderIntersectsEnemySpawnZone)]
 public partial class PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig : BattleEventConfigBase
 {
+    /// <summary>The id of one of the location's EnemyEventSpawnZones.</summary>
     public int SpawnZoneId;
 
     public override PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig DeepClone() =>
@@ -20,6 +21,7 @@ public partial class PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig : Batt
 [ProtoSubtype(BattleEventType.TimeSinceStartElapsed)]
 public partial class TimeSinceStartElapsedConfig : BattleEventConfigBase
 {
+    /// <summary>From this time of the match timer on, the event happens in every tick. FinalTimers and checkpoints restart the timer.</summary>
     public int Seconds;
 
     public override TimeSinceStartElapsedConfig DeepClone() => new TimeSinceStartElapsedConfig { Seconds = Seconds };
@@ -33,6 +35,7 @@ public partial class TimeSinceStartElapsedConfig : BattleEventConfigBase
 [ProtoSubtype(BattleEventType.PlayerIntersectsEnemySpawnZone)]
 public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBase
 {
+    /// <summary>The id of one of the location's EnemyEventSpawnZones.</summary>
     public int SpawnZoneId;
 
     public override PlayerIntersectsEnemySpawnZoneConfig DeepClone() => new PlayerIntersectsEnemySpawnZoneConfig { SpawnZoneId = SpawnZoneId };
@@ -48,7 +51,10 @@ public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBas
 public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
 {
     public int Count;
+
+    /// <summary>The id of one of the location's EnemyEventSpawnZones.</summary>
     public int SpawnZoneId;
+
     public int EnemyType;
     public int EnemySubType;
 
@@ -70,12 +76,14 @@ public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
     }
 }
 
+/// <summary>Happens only in krobles battles and flag matches.</summary>
 [ProtoSubtype(BattleEventType.LeaderHasChanged)]
 public partial class LeaderHasChangedConfig : BattleEventConfigBase
 {
     public override LeaderHasChangedConfig DeepClone() => new LeaderHasChangedConfig();
 }
 
+/// <summary>Happens in every tick of the last of the FinalTimers.</summary>
 [ProtoSubtype(BattleEventType.LastTimerHasStarted)]
 public partial class LastTimerHasStartedConfig : BattleEventConfigBase
 {

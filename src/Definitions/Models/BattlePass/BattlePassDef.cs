@@ -48,6 +48,7 @@ public partial class BattlePassSeasonDef
     /// <summary>The good that unlocks the paid rewards.</summary>
     public int PremiumGoodId;
 
+    /// <summary>The good that unlocks the paid rewards and also contains tiers.</summary>
     public int PremiumPlusTiersGoodId;
 
     /// <summary>A reward that can be earned again and again after the last tier.</summary>
@@ -70,14 +71,20 @@ public partial class BattlePassTier
     public int BattlePoints;
 
     public StuffRewardDescription FreeReward;
+
+    /// <summary>The reward for players who have the pass of the season.</summary>
     public StuffRewardDescription PaidReward;
+
+    /// <summary>Whether screens highlight the paid reward. When a season begins, players see the first three main rewards.</summary>
     public bool IsMainReward;
 }
 
 [ProtoRecord]
 public partial class BattlePassFinalTier
 {
+    /// <summary>The battle points for each reward. With 0, players only get it by buying tiers.</summary>
     public int BattlePoints;
+
     public StuffRewardDescription Reward;
 }
 
@@ -86,6 +93,9 @@ public partial class BattlePassFinalTier
 public partial class BattlePassTierGoodInterval
 {
     public int From;
+
+    /// <summary>Left out in the last range, because players can always buy one more tier.</summary>
     public int To = int.MaxValue;
+
     [Range(1, int.MaxValue)] public int GoodId;
 }

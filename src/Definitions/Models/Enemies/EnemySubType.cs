@@ -10,16 +10,32 @@ public partial class EnemySubType
 {
     public int Id;
     public string Name;
+
+    /// <summary>
+    /// Relative to the other sub-types of the type. With MultiWave, it is the share of the enemies, and at least one of each comes, even with 0.
+    /// If not, it is the chance that all enemies of the type in a wave are of this sub-type.
+    /// </summary>
     [Range(0, 10000)] public int Weight;
+
+    /// <summary>The look and the body. The Name of the EnemyViewDef also decides how the enemy behaves.</summary>
     public int EnemyViewDefId;
+
+    /// <summary>The skins of the figure, of which each enemy gets one at random. If empty, it is the first that isn't called "default".</summary>
     public string[] ViewSkinNames = [];
+
+    /// <summary>Factors for the BasicEnemyStats of the location. Those for health, speed, cooldown and range must be above 0.</summary>
     public BasicEnemyStatsMultipliers StatsMultipliers;
+
+    /// <summary>The loot that the enemy drops when it dies, from PickupTableDefs.</summary>
     public int LootTableDefId;
 
     /// <summary>Whether an attack hits every player in range, on all sides, instead of only the nearest one in front.</summary>
     public bool SplashAttack;
 
+    /// <summary>Not used.</summary>
     public bool AttackOnHit;
+
+    /// <summary>Not used.</summary>
     public int AttackOnHitDelayMs;
 
     public EnemyViewDef EnemyViewDef => BaseDataFacade.Instance.EnemyViewDefs[EnemyViewDefId];

@@ -20,7 +20,13 @@ public abstract partial class BaseInventoryItemDef
     /// <summary>Whether the item isn't available to players yet.</summary>
     public bool IsHiddenInArsenal;
 
+    /// <summary>
+    /// Where players find the item. Screens show this, but it doesn't put the item there. Weapons and perks with Undefined come with the level that
+    /// unlocks their slot.
+    /// </summary>
     public WayOfReceiving WayOfReceiving;
+
+    /// <summary>Decides the item's label and color on screens, not how often players find it. None isn't allowed.</summary>
     public RarenessCode Rareness = RarenessCode.Regular;
 
     /// <summary>The good that sells only this item; 0 if there is none.</summary>
@@ -41,6 +47,7 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
     /// <summary>The base values of the item's own attributes. Other attributes use the value in their definition.</summary>
     public Dictionary<AttributeType, float> AttributeBaseValues;
 
+    /// <summary>Not used.</summary>
     public List<AttributeType>? AttributesForArsenal;
 
     /// <summary>The modifiers by the attribute in their own definition. Unknown modifiers are left out.</summary>
@@ -64,7 +71,10 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
 [ProtoRecord]
 public abstract partial class BaseUpgradableItemDef : BaseInventoryItemDef
 {
+    /// <summary>The prices of the levels, from ItemUpgradeLevelsDefs. They need at least one row more than MaxLevel.</summary>
     public int UpgradeLevelsDefId;
+
+    /// <summary>Level 1 is the item itself. At the maximum level, further cards become krobles.</summary>
     [Range(0, 100)] public int MaxLevel;
 
     /// <summary>0 if the item doesn't belong to a collection.</summary>

@@ -15,13 +15,22 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
     /// <summary>The improvements that players see with each upgrade. The first one is for the upgrade from level 0 to 1.</summary>
     public LevelChangeInfo[] UpgradesByLevels = [];
 
+    /// <summary>Not used.</summary>
     public CharacterDifficulty Difficulty;
 
-    // Ratings on the character's screen. Endurance and Speed aren't shown.
+    /// <summary>Not used.</summary>
     public int Endurance;
+
+    /// <summary>Not used. The speed in matches is the attribute PlayerMovementSpeed.</summary>
     public int Speed;
+
+    /// <summary>The damage bar on the character's screens, from 0 to 5. No effect on matches.</summary>
     public int Attack;
+
+    /// <summary>The health bar on the character's screens, from 0 to 5. No effect on matches.</summary>
     public int Vitality;
+
+    /// <summary>The perk bar on the character's screens, from 0 to 5. No effect on matches.</summary>
     public int Bully;
 
     public override InventoryItemType ItemType => InventoryItemType.Character;
@@ -29,6 +38,7 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
     /// <summary>The price of each level, the same for all characters.</summary>
     public IReadOnlyList<UpgradeRequirementsDef> UpgradeRequirementsDefs => BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs;
 
+    /// <summary>The ids of items. Each item must fit the character.</summary>
     [ProtoRecord]
     public partial class CharacterDefaultItems
     {
@@ -46,6 +56,7 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
         /// <summary>The attribute that is shown as improved.</summary>
         public AttributeTypeForUi Attribute;
 
+        /// <summary>The change in percent that screens show. The actual one is in the AttributeModifiers: keep both in sync.</summary>
         public float Delta;
 
         /// <summary>The slot that the level unlocks.</summary>

@@ -12,8 +12,13 @@ public partial class CharacterSkinDef : BaseUpgradableItemDef, ISlotInventory
     /// <summary>The skeleton of the character, which contains the skin under its name.</summary>
     public string ResourceId;
 
+    /// <summary>The look of the main weapon, unless WeaponSkinIdOverrides has one for this weapon and skin.</summary>
     public int MainWeaponSkinDefId;
+
+    /// <summary>The look of the rage weapon, unless WeaponSkinIdOverrides has one for this weapon and skin.</summary>
     public int RageWeaponSkinDefId;
+
+    /// <summary>The colors of the perk, from PerkSkinDefs, whichever perk the character uses.</summary>
     public int MainPerkSkinDefId;
 
     public override InventoryItemType ItemType => InventoryItemType.Skin;

@@ -6,7 +6,12 @@ namespace Game.Common.Definitions.Models.Inventory;
 [ProtoRecord]
 public partial class GraveDef : BaseUpgradableItemDef, ISlotInventory
 {
+    /// <summary>
+    /// The time between two packs, divided by the receiver's PlayerKrobleSpeed. Packs come with the next tick: 200 to 299 mean 300 ms.
+    /// </summary>
     public int TransferPackLoadTimeMs;
+
+    /// <summary>Players receive krobles within the square root of twice this value: 1.5 means about 1.75 units, and 2 means 2.</summary>
     public float Radius;
 
     /// <summary>The share of its initial krobles that the grave gives with each pack.</summary>

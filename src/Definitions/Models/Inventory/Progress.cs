@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Inventory;
 
-/// <summary>The price of one level.</summary>
+/// <summary>The price of one level. The first of the CharacterUpgradeDefs is never paid, because characters start with that level.</summary>
 [ProtoRecord]
 public partial class UpgradeRequirementsDef
 {
@@ -32,11 +32,18 @@ public partial class CharacterRankDef
     public int Reputation;
 }
 
+/// <summary>A group of matching costumes, pedestals and graves. At most three of them may fit the same character.</summary>
 [ProtoRecord]
 public partial class CustomizationCollectionDef
 {
     public int Id;
+
+    /// <summary>Whether the wardrobe marks the collection with a crown.</summary>
     public bool IsExclusive;
+
+    /// <summary>The label of the collection in the wardrobe, and its color.</summary>
     public RarenessCode Rareness = RarenessCode.Regular;
+
+    /// <summary>Not used.</summary>
     public int Order;
 }

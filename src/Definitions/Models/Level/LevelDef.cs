@@ -11,7 +11,9 @@ public partial class LevelDef
     /// <summary>Static location id.</summary>
     public int Id;
 
+    /// <summary>Left, bottom, width and height of the arena. It doesn't stop players: that takes obstacles at its edges.</summary>
     [Range(-100, 100)] public Rect Rect;
+
     public List<ObjectOnLevel> Objects;
 
     /// <summary>In pixels.</summary>
@@ -22,7 +24,7 @@ public partial class LevelDef
     {
         public ObjectType Type;
 
-        /// <summary>The sprite of a decoration. Obstacles use the sprite in their definition.</summary>
+        /// <summary>The drawing of a decoration, in pictures/arenas/obstacles. Obstacles use the one in their definition.</summary>
         public string? DefName;
 
         /// <summary>The definition of an obstacle.</summary>
@@ -36,6 +38,7 @@ public partial class LevelDef
         /// <summary>The factors for the width and height, before the rotation.</summary>
         [Range(0, 100)] public Vector2 Scale;
 
+        /// <summary>Decorations with a higher number cover others. Not used for obstacles.</summary>
         public int OrderInLayer;
     }
 

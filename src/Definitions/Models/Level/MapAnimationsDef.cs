@@ -26,11 +26,19 @@ public partial class MapAnimationsDef
         public const int DEFAULT_SORTING_ORDER = 0;
         public const string DEFAULT_IDLE_ANIMATION = "idle";
 
+        /// <summary>A drawing in figures/environment, or in figures/interactive for InteractiveAnimations.</summary>
         public string AnimationName;
+
         public Vector2 Position;
         public float Scale = DEFAULT_SCALE;
+
+        /// <summary>Above 2, the figure covers everyone. Below 0, everyone covers it.</summary>
         public int SortingOrder = DEFAULT_SORTING_ORDER;
+
+        /// <summary>The clip that EnvironmentAnimations repeat. Not used for InteractiveAnimations.</summary>
         public string IdleAnimationName = DEFAULT_IDLE_ANIMATION;
+
+        /// <summary>One of the figure's looks; without it, the first.</summary>
         public string? SkinName;
 
         public bool IsCustomScale => Mathf.Abs(Scale - DEFAULT_SCALE) > 0.001f;
@@ -41,8 +49,13 @@ public partial class MapAnimationsDef
     [ProtoRecord]
     public partial class UIMapAnimationSettings
     {
+        /// <summary>A drawing in figures/ui.</summary>
         public string AnimationName;
+
+        /// <summary>The size on the screen, usually 0.01.</summary>
         public float Scale;
+
+        /// <summary>Not used.</summary>
         public string? SkinName;
 
         public string ResourceId => "skeltas_ui_" + AnimationName;

@@ -7,6 +7,7 @@ namespace Game.Common.Definitions.Models.Level;
 [ProtoRecord]
 public partial class PlayerSpawnZoneInfo
 {
+    /// <summary>Left, bottom, width and height.</summary>
     public Rect SpawnArea;
 
     /// <summary>The maximum number of players who start here, and the weight of the zone when players respawn at random.</summary>
@@ -20,8 +21,13 @@ public partial class PlayerSpawnZoneInfo
 [ProtoRecord]
 public partial class EnemySpawnZoneInfo
 {
+    /// <summary>Left, bottom, width and height.</summary>
     public Rect SpawnArea;
+
+    /// <summary>The zone's share of each wave is the number for this size in the SpawnZoneSizes of EnemySettings.</summary>
     public EnemySpawnZoneSize Size;
+
+    /// <summary>If set, the zone releases this enemy once, and has no share of the waves.</summary>
     public SpecialZombieInfo? SpecialZombie;
 
     /// <summary>The zone's label in a level editor.</summary>
@@ -32,12 +38,15 @@ public partial class EnemySpawnZoneInfo
 [ProtoRecord]
 public partial class SpecialZombieInfo
 {
+    /// <summary>One of the EnemyTypes in the location's EnemySettings.</summary>
     public int EnemyTypeId;
+
     public int EnemySubTypeId;
 
     /// <summary>The wave whose factors apply to the enemy.</summary>
     public int WaveNumber;
 
+    /// <summary>The time from the start of the match.</summary>
     public int DelaySec;
 }
 
@@ -45,6 +54,7 @@ public partial class SpecialZombieInfo
 [ProtoRecord]
 public partial class PickupSpawnZoneInfo
 {
+    /// <summary>Left, bottom, width and height.</summary>
     public Rect SpawnArea;
 
     /// <summary>The loot table.</summary>
@@ -66,6 +76,7 @@ public partial class PickupSpawnZoneInfo
 [ProtoRecord]
 public partial class CollectorSpawnZoneInfo
 {
+    /// <summary>Left, bottom, width and height.</summary>
     public Rect SpawnArea;
 
     /// <summary>The only type of collector that can appear here; negative for any.</summary>

@@ -6,11 +6,15 @@ namespace Game.Common.Definitions.Models.Loot;
 [ProtoRecord]
 public partial class PickupDef
 {
+    /// <summary>Decides the picture. Health needs 6 or 7, and rage energy 10, 12, 13 or 14.</summary>
     public int Id;
+
+    /// <summary>The code refers to some pickups by their names. The content builder reports those that are missing.</summary>
     public string Name;
+
     public ArenaResourceType ResourceType;
 
-    /// <summary>Krobles, percent of the player's health, or rage energy.</summary>
+    /// <summary>Krobles, percent of the player's maximum health, or rage energy.</summary>
     public float Value;
 
     /// <summary>The time until the pickup disappears, in ticks; below 1, it stays.</summary>

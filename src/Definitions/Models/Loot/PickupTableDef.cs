@@ -7,7 +7,9 @@ namespace Game.Common.Definitions.Models.Loot;
 [ProtoRecord]
 public partial class PickupTableDef
 {
+    /// <summary>Code refers to the tables 1006 (krobles of the first match) and 1023 (the flag) by their ids.</summary>
     public int Id;
+
     public List<PickupItemDef> Items;
 }
 
@@ -15,7 +17,11 @@ public partial class PickupTableDef
 public partial class PickupItemDef
 {
     public short PickupDefId;
+
+    /// <summary>Each use of the table draws one row from each group.</summary>
     public byte Group;
+
+    /// <summary>The chance relative to the other rows of the group.</summary>
     [Range(0, 10000)] public short Weight;
 
     /// <summary>With 0 or less, the row gives nothing.</summary>

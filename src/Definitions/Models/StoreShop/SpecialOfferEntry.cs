@@ -12,7 +12,10 @@ public partial class SpecialOfferEntry
     /// <summary>Offers of the same group are made one after another.</summary>
     public int GroupId;
 
+    /// <summary>How long the offer lasts, without the LastChance in the table Shop.</summary>
     public TimeSpan Expire;
+
+    /// <summary>Determines the headline of an offer without a character. settings.json can also sort offers by it.</summary>
     public ContentTypeCode ContentType;
 
     /// <summary>The offer with the highest priority in a group is made first.</summary>
@@ -21,7 +24,10 @@ public partial class SpecialOfferEntry
     /// <summary>Among visible offers of the same size, the highest value comes first, as long as settings.json orders them ByPriority.</summary>
     public byte OrderId;
 
+    /// <summary>Only affects colours.</summary>
     public RarenessCode Rareness;
+
+    /// <summary>The offer is only made to players who meet all of these.</summary>
     public UserProfileConditionBase[]? Conditions;
 
     [NotSent]

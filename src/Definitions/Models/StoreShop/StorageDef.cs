@@ -6,6 +6,7 @@ namespace Game.Common.Definitions.Models.StoreShop;
 [ProtoRecord]
 public partial class StorageDef
 {
+    /// <summary>No effect, because the content builder accepts no good with a StoreProductId.</summary>
     public Dictionary<StorePlatformType, string> PrefixStoreProduct;
 
     /// <summary>Ids that replace the prefix rule, by base id.</summary>

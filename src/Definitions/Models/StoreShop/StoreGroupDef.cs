@@ -8,7 +8,10 @@ public partial class StoreGroupDef
 {
     public StoreGroupType GroupType;
 
-    /// <summary>In display order. The shop model fills the group of offers.</summary>
+    /// <summary>
+    /// In display order. DailyReward and VipDailyReward give one of them per day, in turn, and Skins sells some of them each day. Offers needs none:
+    /// it contains the goods of SpecialOfferDefs.
+    /// </summary>
     public int[] GoodIds;
 }
 

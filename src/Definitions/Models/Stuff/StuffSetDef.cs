@@ -30,6 +30,10 @@ public partial class RandomSelectionSetDef
 public partial class RandomSelectionSetItem
 {
     [Range(1, int.MaxValue)] public int StuffId;
+
+    /// <summary>The chance of the item, relative to the others.</summary>
     [Range(0, 10000)] public int Weight = 1;
+
+    /// <summary>The minimum and maximum amount, such as [2, 4].</summary>
     [Range(1, 1000000)] public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }

@@ -8,12 +8,16 @@ namespace Game.Common.Definitions.Models.Treasury;
 [ProtoRecord]
 public partial class TreasuryDef
 {
+    /// <summary>The time between two refills, at least a minute.</summary>
     public TimeSpan RefillTimeout = TimeSpan.FromHours(3);
 
     /// <summary>The levels, starting at 0 as in the player's profile.</summary>
     public List<TreasuryLevel> Levels = [];
 
+    /// <summary>The increased rewards for the first win of the day in each mode.</summary>
     public Dictionary<GameModeCode, TreasuryGameMode> GameModes = [];
+
+    /// <summary>Boosters that permanently increase the capacity and the refills for krobles. Each needs a good that sells it.</summary>
     public List<TreasuryBoosterLevel> MultiLevelBoosters = [];
 
     /// <summary>The factor for both capacities and the kroble refill of VIP players.</summary>
@@ -54,27 +58,42 @@ public readonly record struct TreasurySums(int Krobles, int KroblesCapacity, int
 public partial class TreasuryLevel
 {
     public int KroblesCapacity;
+
+    /// <summary>The maximum number of battle points.</summary>
     public int BpCapacity;
+
+    /// <summary>The krobles that each refill adds.</summary>
     public int RefillKrobles;
+
+    /// <summary>The battle points that each refill adds.</summary>
     public int RefillBp;
 }
 
 [ProtoRecord]
 public partial class TreasuryGameMode
 {
+    /// <summary>The places that count as a win, starting at 1.</summary>
     public List<int> IncreasedRewardWinPlaces = [];
 
     /// <summary>The factor of an increased reward.</summary>
     public int IncreasedReward;
 
+    /// <summary>The minimum number of krobles that the increase adds.</summary>
     public int MinKroblesForIncreasedReward;
+
+    /// <summary>The minimum number of battle points that the increase adds.</summary>
     public int MinBpForIncreasedReward;
 }
 
 [ProtoRecord]
 public partial class TreasuryBoosterLevel
 {
+    /// <summary>At least 1, because players without a booster have 0.</summary>
     public int Level;
+
+    /// <summary>1 for no change.</summary>
     public float KroblesCapacityMultiplier;
+
+    /// <summary>1 for no change.</summary>
     public float KroblesRefillMultiplier;
 }

@@ -12,7 +12,10 @@ public partial class TrophyRoadDef
     /// <summary>In ascending order.</summary>
     public List<TrophyRoadGoal> Goals = [];
 
+    /// <summary>Not used.</summary>
     public List<TrophyRoadResetRange> ItemReputationResetRanges = [];
+
+    /// <summary>Not used.</summary>
     public int[] AutoMarkReceivedGoals = [];
 
     public IReadOnlyDictionary<int, TrophyRoadGoal> GoalsByIds => _goalsByIds ??= Goals.ToDictionary(goal => goal.Id);
@@ -22,14 +25,18 @@ public partial class TrophyRoadDef
 public partial class TrophyRoadGoal
 {
     public int Id;
+
+    /// <summary>The total reputation that a player must have reached once.</summary>
     public int Reputation;
+
     public StuffRewardDescription Reward;
     public StuffRewardDescription? BonusReward;
 
-    /// <summary>Whether the goal starts a new round of the road.</summary>
+    /// <summary>Not used.</summary>
     public bool IsRoundBoundary;
 }
 
+/// <summary>Not used.</summary>
 [ProtoRecord]
 public partial class TrophyRoadResetRange
 {

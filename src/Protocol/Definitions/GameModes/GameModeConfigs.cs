@@ -41,12 +41,16 @@ public partial class BattleForKrobleConfig : GameModeConfigBase
 [ProtoSubtype(GameModeConfigType.CoopHotSpot)]
 public partial class CoopHotSpotConfig : GameModeConfigBase
 {
+    /// <summary>The krobles that a team must bring to the hot spots to win. They must have room for as many.</summary>
     public int TargetScore;
 }
 
 [ProtoSubtype(GameModeConfigType.CoopLama)]
 public partial class CoopLamaConfig : GameModeConfigBase
 {
+    /// <summary>
+    /// The llamas that a team must bring home to win; with 0, time decides. KrobleRewards needs one row and one column more than this.
+    /// </summary>
     [Range(0, 100)] public int CollectorsToFinish;
 
     /// <summary>The krobles for each player at the end: a row for each own score, a column for each score of the other team.</summary>
@@ -62,7 +66,10 @@ public partial class CoopTrainConfig : GameModeConfigBase;
 [ProtoSubtype(GameModeConfigType.FlagCapture)]
 public partial class FlagCaptureConfig : GameModeConfigBase
 {
+    /// <summary>The krobles with which a player wins, carried or delivered.</summary>
     public int KroblesToCollect;
+
+    /// <summary>Not used.</summary>
     public int[] FinalTimers = [];
 
     /// <summary>The match times at which the flag reaches its next speed. The last one has no effect.</summary>
@@ -84,11 +91,13 @@ public partial class FlagCaptureConfig : GameModeConfigBase
 [ProtoSubtype(GameModeConfigType.NewbieKillZombies)]
 public partial class NewbieKillZombiesConfig : GameModeConfigBase
 {
+    /// <summary>The enemies that a team must defeat to win.</summary>
     public int ZombiesToKill;
 }
 
 [ProtoSubtype(GameModeConfigType.NewbiePickupKrobles)]
 public partial class NewbiePickupKroblesConfig : GameModeConfigBase
 {
+    /// <summary>The krobles that a team must deliver to win. Picking them up isn't enough.</summary>
     public int KroblesToPickup;
 }

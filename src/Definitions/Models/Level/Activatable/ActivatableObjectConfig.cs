@@ -9,7 +9,10 @@ namespace Game.Common.Definitions.Models.Level.Activatable;
 [ProtoRecord]
 public partial class ActivatableObjectConfig
 {
+    /// <summary>Only appears in messages of the content builder.</summary>
     public int Id;
+
+    /// <summary>The object goes through these in order.</summary>
     public ActivatableObjectStateConfig[] States;
 
     /// <summary>Whether the object starts again after its last state; if not, it ends.</summary>
@@ -17,6 +20,10 @@ public partial class ActivatableObjectConfig
 
     public Vector2 Position;
     public ActivatableObjectViewConfig View;
+
+    /// <summary>
+    /// LotteryBox is for boxes that share a jackpot: bots go to them, and markers lead players there. Bots shoot at a TargetForBotShooting.
+    /// </summary>
     public IdentityTag[]? Tags;
 }
 

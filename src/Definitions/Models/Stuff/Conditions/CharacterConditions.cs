@@ -15,6 +15,7 @@ public partial class HasCharacterCondition : CharacterCondition;
 [ProtoSubtype(UserProfileConditionType.DoesNotHaveCharacter)]
 public partial class DoesNotHaveCharacterCondition : CharacterCondition;
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.ReceivedCharacterAfter)]
 public partial class ReceivedCharacterAfterCondition : CharacterCondition
 {
@@ -38,15 +39,19 @@ public abstract partial class CharacterEventCondition : EventUserProfileConditio
     }
 }
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.BoughtCharacter)]
 public partial class BoughtCharacterCondition : CharacterEventCondition;
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.MostUsedCharacter)]
 public partial class MostUsedCharacterCondition : CharacterEventCondition;
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.CustomizationBought)]
 public partial class CustomizationBoughtCondition : CharacterEventCondition;
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.CustomizationChanged)]
 public partial class CustomizationChangedCondition : EventUserProfileCondition
 {
@@ -65,6 +70,8 @@ public partial class CustomizationChangedCondition : EventUserProfileCondition
 public partial class UpgradedCharacterCondition : EventUserProfileCondition
 {
     public int CharacterId;
+
+    /// <summary>The minimum level, counted from 0.</summary>
     public int Level;
 
     public override void SubstituteParameters(object?[] parameters)
@@ -78,7 +85,10 @@ public partial class UpgradedCharacterCondition : EventUserProfileCondition
 [ProtoSubtype(UserProfileConditionType.LostNTimesInARow)]
 public partial class LostNTimesInARowCondition : EventUserProfileCondition
 {
+    /// <summary>The minimum number of matches since the last win. Only the last 20 matches count.</summary>
     public int N;
+
+    /// <summary>Only matches with this character count; 0 for all.</summary>
     public int CharacterId;
 
     public override void SubstituteParameters(object?[] parameters)

@@ -15,6 +15,7 @@ public partial class ResourceAmountGteCondition : UserProfileConditionBase
     }
 }
 
+/// <summary>The player lacks the pass of the current season.</summary>
 [ProtoSubtype(UserProfileConditionType.NoCurrentSeasonBp)]
 public partial class NoCurrentSeasonBpCondition : UserProfileConditionBase
 {
@@ -23,6 +24,7 @@ public partial class NoCurrentSeasonBpCondition : UserProfileConditionBase
     }
 }
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.BpSeasonPeriod)]
 public partial class BpSeasonPeriodCondition : UserProfileConditionBase
 {
@@ -38,6 +40,7 @@ public partial class BpSeasonPeriodCondition : UserProfileConditionBase
     }
 }
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.VipExpired)]
 public partial class VipExpiredCondition : UserProfileConditionBase
 {
@@ -46,6 +49,7 @@ public partial class VipExpiredCondition : UserProfileConditionBase
     public override void SubstituteParameters(object?[] parameters) => SubstituteParameter(0, parameters, ref DaysAgo);
 }
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.DeathCountGte)]
 public partial class DeathCountGteCondition : EventUserProfileCondition
 {

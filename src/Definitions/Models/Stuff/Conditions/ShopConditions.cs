@@ -3,6 +3,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Stuff.Conditions;
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.IsGoodShown)]
 public partial class IsGoodShownCondition : UserProfileConditionBase
 {
@@ -11,6 +12,7 @@ public partial class IsGoodShownCondition : UserProfileConditionBase
     public override void SubstituteParameters(object?[] parameters) => SubstituteParameter(0, parameters, ref GoodId);
 }
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.OfferNotShown)]
 public partial class OfferNotShownCondition : UserProfileConditionBase
 {
@@ -19,6 +21,7 @@ public partial class OfferNotShownCondition : UserProfileConditionBase
     public override void SubstituteParameters(object?[] parameters) => SubstituteParameter(0, parameters, ref Id);
 }
 
+/// <summary>The server can't check this condition, so offers can't use it.</summary>
 [ProtoSubtype(UserProfileConditionType.PurchaseInCategory)]
 public partial class PurchaseInCategoryCondition : EventUserProfileCondition
 {

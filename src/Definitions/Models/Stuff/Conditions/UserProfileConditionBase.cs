@@ -32,5 +32,6 @@ public abstract partial class UserProfileConditionBase : ICloneable
 /// <summary>A condition for what has happened in the last days.</summary>
 public abstract partial class EventUserProfileCondition : UserProfileConditionBase
 {
+    /// <summary>How many days ago it may have happened at most. With 0, the condition is never met.</summary>
     public float Days;
 }

@@ -41,12 +41,14 @@ public partial class ActivatorConfigHealth : ActivatorConfigBase
     /// <summary>Half of the rectangle's width and of its height.</summary>
     public Vector2 Size;
 
+    /// <summary>The angle of the rectangle in degrees, counter-clockwise.</summary>
     public float Rotation;
 }
 
 [ProtoSubtype(ActivatorType.PlayerTouch)]
 public partial class ActivatorConfigPlayerTouch : ActivatorConfigBase
 {
+    /// <summary>The distance from the object to the edge of a player.</summary>
     public float Radius;
 
     /// <summary>Who can activate the object: everyone without a list or with an empty one.</summary>
@@ -69,10 +71,12 @@ public partial class ActivatorConfigCompound : ActivatorConfigBase
 [ProtoSubtype(ActivatorType.PlayerInZone)]
 public partial class ActivatorConfigPlayerInZone : ActivatorConfigBase
 {
+    /// <summary>The distance from the object to the edge of a player.</summary>
     public float Radius;
 
     /// <summary>Who can activate the object: everyone without a list or with an empty one.</summary>
     public List<ActorType>? Types;
 
+    /// <summary>How long players must stay. The time starts again when all of them have left.</summary>
     public int TicksToActivate;
 }

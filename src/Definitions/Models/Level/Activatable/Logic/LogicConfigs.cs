@@ -28,6 +28,7 @@ public partial class LogicConfigNextState : LogicConfigBase;
 [ProtoSubtype(LogicType.PickupSpawn)]
 public partial class LogicConfigPickupSpawn : LogicConfigBase
 {
+    /// <summary>Left, bottom, width and height in the arena, not relative to the object.</summary>
     public Rect SpawnArea;
 
     /// <summary>The loot table.</summary>
@@ -41,12 +42,16 @@ public partial class LogicConfigLotteryBox : LogicConfigBase
     /// <summary>Centered on the object.</summary>
     public Rect SpawnArea;
 
+    /// <summary>The id of the loot table with the jackpot, in PickupTableDefs.</summary>
     public int JackpotPickupTypeId;
+
+    /// <summary>The id of the loot table for all other boxes, in PickupTableDefs.</summary>
     public int ConsolationPrizePickupTypeId;
 
     /// <summary>Only as many entries are used as boxes are left. The last one of these is for the jackpot.</summary>
     [Range(0, 10000)] public int[] JackpotDropRndWeights;
 
+    /// <summary>Half of the distance between two pickups.</summary>
     public float DropRadius = 0.2f;
 }
 
@@ -54,6 +59,8 @@ public partial class LogicConfigLotteryBox : LogicConfigBase
 public partial class LogicConfigDamageOneHit : LogicConfigBase
 {
     public int DamageAmount;
+
+    /// <summary>The distance from the object to the edge of a target.</summary>
     public float DamageRadius;
 
     /// <summary>Who is damaged: everyone without a list, nobody with an empty one.</summary>
@@ -65,6 +72,8 @@ public partial class LogicConfigDamageOneHit : LogicConfigBase
 public partial class LogicConfigDamageOverTime : LogicConfigBase
 {
     public int DamageAmount;
+
+    /// <summary>The distance from the object to the edge of a target.</summary>
     public float DamageRadius;
 
     /// <summary>The interval in ticks.</summary>
@@ -77,6 +86,7 @@ public partial class LogicConfigDamageOverTime : LogicConfigBase
 [ProtoSubtype(LogicType.CollectKrobles)]
 public partial class LogicConfigCollectKrobles : LogicConfigBase
 {
+    /// <summary>The krobles for the player who activates the object.</summary>
     public int Amount;
 }
 
@@ -90,5 +100,6 @@ public partial class LogicConfigCollider : LogicConfigBase
     /// <summary>Half of the width and of the height.</summary>
     [Range(0, 50)] public Vector2 Size;
 
+    /// <summary>In degrees, counter-clockwise.</summary>
     public float Rotation;
 }
