@@ -40,6 +40,9 @@ using Visual.Hud;
 //                                       gives steadier numbers
 //   list, figures, sprites              a long list that scrolls, 60 animated figures, 10,000 sprites next to Raylib's own call
 //
+// Client without a window:
+//   monkey STEPS [SEED]                 plays at random, mostly in the lobby, and reports errors and screens that can't be left
+//
 // Content:
 //   drawings                            time to build all drawings and sounds, and until a saved drawing is in the running game
 if (args is ["economy"])
@@ -75,6 +78,11 @@ if (args is ["start", var starts])
 if (args is ["tour"])
 {
     LobbyTour.Run();
+    return;
+}
+if (args is ["monkey", var steps, .. var monkeySeed])
+{
+    LobbyMonkey.Run(int.Parse(steps), monkeySeed.Length > 0 ? int.Parse(monkeySeed[0]) : Environment.TickCount);
     return;
 }
 if (args is ["evening", var evening])
