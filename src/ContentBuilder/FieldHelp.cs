@@ -27,7 +27,7 @@ public static partial class FieldHelp
         if (typeof(DefinitionsDto).Assembly.GetTypes().Concat(typeof(Game.Common.Protocol.PlayerMessage).Assembly.GetTypes())
             .FirstOrDefault(type => type.IsEnum && type.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } choice)
         {
-            return Enum.GetNames(choice);
+            return DescribeValues(choice);
         }
         var record = tables.FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } matchingTable
             ? GetRow(matchingTable.FieldType)
@@ -37,10 +37,17 @@ public static partial class FieldHelp
             : Describe(record);
     }
 
+    private static IEnumerable<string> DescribeValues(Type choice)
+    {
+        var comments = LoadComments(choice);
+        yield return $"{choice.Name}  {GetComment(comments, 'T', choice)}".TrimEnd();
+        foreach (var name in Enum.GetNames(choice))
+            yield return $"  {name}  {GetComment(comments, 'F', choice, "." + name)}".TrimEnd();
+    }
+
     private static IEnumerable<string> Describe(Type record)
     {
-        var comments = XDocument.Load(Path.ChangeExtension(record.Assembly.Location, ".xml")).Descendants("member")
-            .ToDictionary(static member => member.Attribute("name")!.Value, static member => Clean(member.Element("summary")));
+        var comments = LoadComments(record);
         yield return $"{record.Name}  {GetComment(comments, 'T', record)}".TrimEnd();
         foreach (var field in DescribeFields(record, comments))
             yield return "  " + field;
@@ -69,6 +76,11 @@ public static partial class FieldHelp
             yield return $"{member.Name} ({GetTypeName(type)}{range})  {meaning}".TrimEnd();
         }
     }
+
+    /// <summary>Loads the comments of a type's whole project.</summary>
+    private static Dictionary<string, string> LoadComments(Type type) =>
+        XDocument.Load(Path.ChangeExtension(type.Assembly.Location, ".xml")).Descendants("member")
+            .ToDictionary(static member => member.Attribute("name")!.Value, static member => Clean(member.Element("summary")));
 
     private static string? GetComment(Dictionary<string, string> comments, char kind, Type type, string member = "") =>
         comments.GetValueOrDefault($"{kind}:{type.FullName!.Replace('+', '.')}{member}");

@@ -15,6 +15,7 @@ public class FieldHelpTests
         Assert.Contains("  ColliderRadius (Single, 0 to 5)  Before Scale.", lines);
         var conditions = FieldHelp.Describe("UserProfileConditionBase").ToArray();
         Assert.Equal("    CharacterId (Int32)", conditions[Array.IndexOf(conditions, "  \"Is\": \"DoesNotHaveCharacter\"") + 1]);
+        Assert.Contains("  PerkCooldown  The ticks until the perk can be used again.", FieldHelp.Describe("AttributeType"));
         // Content can't set this field.
         Assert.DoesNotContain(FieldHelp.Describe("GoodDefs"), static line => line.Contains("IsArchived"));
         Assert.Throws<ContentException>(() => FieldHelp.Describe("Nothing"));
