@@ -76,6 +76,8 @@ public class BrokenContentTests
         { "design/levels/meadow.json", "\"TransferPackSize\": 1,", "", "InteractiveObjectSettings 80400: the collector 1 takes nothing" },
         { "design/levels/meadow.json", "\"ActivationDistance\": 2.5,", "", "the collector 1 follows nobody" },
         { "design/levels/obstacles.json", "\"JackpotDropRndWeights\"", "// \"JackpotDropRndWeights\"", "JackpotDropRndWeights is missing" },
+        { "design/levels/obstacles.json", ", \"SortingLayer\": \"Main\"", "", "the SortingLayer of each figure must be Main or Traps" },
+        { "design/levels/obstacles.json", ", \"ResourceId\": \"ActivatableLotteryBox\"", "", "each of the SubViews needs a ResourceId" },
         {
             "design/attributes.json", "\"PlayerArmor\",\n      \"LevelValues\"", "\"PlayerMovementSpeed\",\n      \"LevelValues\"",
             "Modes Keep the flag: FlagOwnerBuffs: PlayerMovementSpeed can't be changed"
@@ -117,6 +119,8 @@ public class BrokenContentTests
         { Nappo, "\"PlayerMovementSpeed\": 3.5", "\"PlayerMovementSpeed\": 1000", "CharacterDefs nappo: PlayerMovementSpeed must be between 1 and 20" },
         { Nappo, "\"PlayerMaxHealth\": 100,", "", "CharacterDefs nappo: PlayerMaxHealth is missing" },
         { "design/characters/templates.json", "\"WeaponType\": \"Rage\",", "", "WeaponDefs bubble_storm: WeaponType is missing" },
+        { "design/characters/slurp.json", "\"WeaponTrapId\": 11", "\"WeaponTrapId\": 99", "WeaponDefs dust_bag: WeaponTrapId: there is no trap 99" },
+        { Nappo, "\"AimingType\": \"InPointRelease\",", "", "PerkDefs lullaby: AimingType must be InPointRelease" },
         {
             "design/characters/second_weapons.json", "\"@WeaponDefs/paint_roller\",\n      \"CharacterSkinId\": \"@CharacterSkinDefs/blotta\"",
             "\"@WeaponDefs/bubble_blower\",\n      \"CharacterSkinId\": \"@CharacterSkinDefs/nappo\"",

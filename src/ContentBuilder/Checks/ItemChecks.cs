@@ -167,6 +167,11 @@ internal static class ItemChecks
                 || weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponRageEnergyForActivation) >= 1f,
             weapon,
             "a rage weapon needs WeaponRageEnergyForActivation");
+        var trapId = (int)weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponTrapId);
+        content.Require(
+            !weapon.AttackTypesFlag.HasFlag(AttackTypes.EnemyTrapAttack) || Array.Exists(content.Definitions.TrapDefs, def => def.Id == trapId),
+            weapon,
+            $"WeaponTrapId: there is no trap {trapId}");
         if (weapon.Projectile is not (ProjectileType.Bullet or ProjectileType.PenetratingBullet or ProjectileType.CumulativeBullet
             or ProjectileType.BallisticProjectile or ProjectileType.DelayedEffect))
         {
@@ -193,6 +198,10 @@ internal static class ItemChecks
     private static void CheckPerk(CheckedContent content, PerkDef perk)
     {
         content.Require(perk.AbilityLogic != AbilityLogic.None, perk, "AbilityLogic is missing");
+        content.Require(
+            perk.AimingType is AimingType.InPointRelease or AimingType.InSectorRelease or AimingType.InOwnerActor,
+            perk,
+            "AimingType must be InPointRelease, InSectorRelease or InOwnerActor");
         content.Require(
             perk.AbilityLogic is not (AbilityLogic.Lollipop or AbilityLogic.Crafter) || perk.EnemySettings is not null,
             perk,

@@ -36,6 +36,10 @@ internal static class ObjectChecks
     {
         Require(arenaObject.States.Length > 0, "needs a state");
         Require(arenaObject.View.States.Length >= arenaObject.States.Length, "its View needs a look for each state");
+        foreach (var figure in arenaObject.View.Skeltas ?? [])
+            Require(figure.SortingLayer is "Main" or "Traps", "the SortingLayer of each figure must be Main or Traps");
+        foreach (var part in arenaObject.View.States.SelectMany(static state => state.SubViews ?? []))
+            Require(!string.IsNullOrEmpty(part.ResourceId), "each of the SubViews needs a ResourceId");
         foreach (var state in arenaObject.States)
         {
             Require(state is { Activator: not null, Logic: not null }, "each state needs an Activator and a Logic");
