@@ -74,6 +74,23 @@ public sealed class GainsTests : IDisposable
         Assert.Equal((0, "1550", true), (CountIcons(), Krobles, isDone));
     }
 
+    /// <summary>Some buttons lead through the lobby to another screen.</summary>
+    [Fact]
+    public void KroblesWaitUntilThePlayerStaysInTheLobby()
+    {
+        _lobby.Open(_stage);
+        _stage.Manager.ShowView<ShopViewModel>();
+        Run(0.1f);
+        _lobby.Gain(300, UserProfileChangeType.Quest);
+        _stage.Manager.CloseLastView();
+        _stage.Manager.ShowView<ZoviModeSelectViewModel>();
+        Run(0.8f);
+        Assert.Equal(0, CountIcons());
+        _stage.Manager.CloseLastView();
+        Run(0.8f);
+        Assert.Equal(20, CountIcons());
+    }
+
     [Fact]
     public void ModeRewardsFlyToTheCounterOfTheirScreen()
     {

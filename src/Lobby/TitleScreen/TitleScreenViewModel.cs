@@ -196,9 +196,16 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>Lets new currencies fly to their counters. Only then a popup may open.</summary>
     private void ShowGains()
     {
-        // The popup waits for the next frame, because a click may lead through the lobby to another screen or to a match.
-        if (IsShown && !preloader.IsVisible)
-            scoring.Play(ScoringContext.TitleScreen, () => coroutines.ExecuteWithDelay(TryShowPopup, 0f), final: true);
+        if (!IsShown || preloader.IsVisible)
+            return;
+        // Waits for the next frame, because a click may lead through the lobby to another screen or to a match.
+        coroutines.ExecuteWithDelay(
+            () =>
+            {
+                if (IsShown)
+                    scoring.Play(ScoringContext.TitleScreen, TryShowPopup, final: true);
+            },
+            0f);
     }
 
     /// <summary>Opens at most one popup each time the lobby appears.</summary>
