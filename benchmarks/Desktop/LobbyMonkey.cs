@@ -83,7 +83,11 @@ internal sealed class LobbyMonkey : IDisposable
         _pictures = new InterfacePictures(Path.Combine(compiled, AssetCompiler.Folder));
         _preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
         _client = new GameClient(new GameClientSetup(
-            ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), _preferences, new RxFacade(), typeof(MetaRoom).Assembly)
+            ViewLibrary.Load(Path.Combine(source, "views")),
+            Path.Combine(compiled, GameContent.TextsFile),
+            _preferences,
+            new RxFacade(),
+            typeof(MetaRoom).Assembly)
         {
             ThemesFile = Path.Combine(source, "themes.json"),
         });

@@ -97,7 +97,7 @@ internal sealed partial class TextTable
     /// <summary>Copies a text to another key, unless that has one of its own.</summary>
     public void Share(string key, string other)
     {
-        // Its missing translations are shown in English.
+        // Where a translation of its own text is missing, players see that text in English, not the translation of another one.
         if (Contains(other))
             return;
         foreach (var texts in _languages.Values)

@@ -4,7 +4,7 @@ using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Checks the rewards of matches, the modes that players can choose, bots, and leagues.</summary>
+/// <summary>Checks the rewards of matches, krobles boosters, the modes that players can choose, bots, and leagues.</summary>
 internal static class RuleChecks
 {
     public static void Run(CheckedContent content)

@@ -191,7 +191,7 @@ internal sealed class BankText
         return ([file], layers, SoundLoop.Forever);
     }
 
-    /// <summary>Returns the lines that define a sound, and its loudness. Other changes of the file don't invalidate the cached sound.</summary>
+    /// <summary>Returns the lines and inherited values that define a sound, and its loudness. Other changes don't invalidate the cached sound.</summary>
     private static string GetSource(IEnumerable<SoundBlock> blocks, double loudness)
     {
         var source = new StringBuilder().Append(loudness).Append('\n');
@@ -207,7 +207,7 @@ internal sealed class BankText
 
 /// <summary>A sound to compile.</summary>
 /// <param name="File">Its file name in the bank.</param>
-/// <param name="Source">The lines that define it, which are part of its key in the cache.</param>
+/// <param name="Source">The lines and inherited values that define it, which are part of its key in the cache.</param>
 /// <param name="Loudness">The target loudness, in LUFS.</param>
 /// <param name="IsMusic">Whether the loudness is that of the whole sound, not of its loudest part.</param>
 /// <param name="IsLoop">Whether it repeats without a seam.</param>

@@ -5,8 +5,7 @@ namespace Engine.Graphics;
 
 /// <summary>
 /// Converts a line of points to triangles with soft edges, for drawing with <see cref="Ink.Stroke"/>. The stroke determines how round its ends and
-/// corners are.
-/// The segments overlap only in tight corners, so that transparent lines look even. An instance can be reused without allocating.
+/// corners are. The segments overlap only in tight corners, so that transparent lines look even. An instance can be reused without allocating.
 /// </summary>
 public sealed class StrokeBuilder
 {

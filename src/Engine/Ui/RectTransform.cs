@@ -30,7 +30,9 @@ public sealed class RectTransform : Component
         set => Change(ref _anchorMax, value);
     }
 
-    /// <summary>The point around which the rectangle is rotated and scaled: (0, 0) is its bottom left, (1, 1) its top right.</summary>
+    /// <summary>
+    /// The point of the rectangle that is placed, and around which it is rotated and scaled: (0, 0) is its bottom left, (1, 1) its top right.
+    /// </summary>
     public Vector2 Pivot
     {
         get => _pivot;

@@ -22,7 +22,7 @@ internal static class Opponents
         return entry;
     }
 
-    /// <summary>Creates a bot with a skin that nobody else wears, if possible, and the highest level of the others or one below.</summary>
+    /// <summary>Creates a bot with a character that nobody else plays, if possible, and the highest level of the others or one below.</summary>
     public static BattleMember Create(GameWorld world, HostMode mode, IReadOnlyList<BattleMember> members)
     {
         var parameters = mode.Bot

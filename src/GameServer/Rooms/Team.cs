@@ -40,7 +40,7 @@ internal sealed class Team(GameWorld world, string token, Player leader)
         ResetReadiness();
     }
 
-    /// <summary>Makes all members confirm again after one has left, because the match only starts when somebody confirms.</summary>
+    /// <summary>Makes all members confirm again after one has left or disconnected, because the match only starts when somebody confirms.</summary>
     public void ResetReadiness()
     {
         foreach (var member in Present.Where(static member => member.Status == TeamInviteMemberStatus.OnTeamScreenReady))

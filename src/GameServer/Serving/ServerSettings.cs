@@ -25,7 +25,9 @@ public sealed record ServerSettings
     [JsonExtensionData]
     public Dictionary<string, JsonElement>? Others { get; init; }
 
-    /// <exception cref="ContentException">The file is malformed, or players have to accept a policy whose URLs are missing or invalid.</exception>
+    /// <exception cref="ContentException">
+    /// The file is malformed or contains an unknown name, or players have to accept a policy whose URLs are missing or invalid.
+    /// </exception>
     public static ServerSettings Read(string contentFolder)
     {
         var path = Path.Combine(contentFolder, "services.json");
