@@ -253,7 +253,7 @@ internal static class WholeMatch
         UserFolder.Path = Path.Combine(AppContext.BaseDirectory, "player");
         KnownMethods.Prepare("match");
         MetatypeCache.Lazy(typeof(IEntity).GetAllDerivedFrom());
-        Rehearsal.Begin(matches.Table).GetAwaiter().GetResult();
+        Rehearsal.Begin(matches.Rules).GetAwaiter().GetResult();
         var start = Stopwatch.GetTimestamp();
         var count = matches.Client.Get<ScreenResources>().Views.Prepare().Count();
         Console.WriteLine($"Screens are ready after {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} seconds, in {count} steps");

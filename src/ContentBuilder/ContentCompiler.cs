@@ -98,7 +98,7 @@ public static class ContentCompiler
         ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
         var reader = new RecordReader(source, faults);
         var definitions = reader.ReadTables(new DefinitionsDto { Version = 1, Hash = Digest(contentFolder, DesignFolder) });
-        var host = reader.ReadTables(new HostTable());
+        var rules = reader.ReadTables(new HostTable());
         foreach (var (table, rows) in source.Tables)
             faults.Add(source.Describe(table, rows is JsonArray { Count: > 0 } list ? list[0] : rows), "there is no such table");
         faults.ThrowIfAny();
@@ -106,12 +106,12 @@ public static class ContentCompiler
         ShareTexts(definitions, texts);
         ShareWeaponLooks(definitions);
         MeasureGrounds(definitions);
-        ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.DescribeSource, faults)
+        ContentChecks.Run(new CheckedContent(definitions, rules, texts, reader.Mentions, reader.DescribeSource, faults)
         {
             ObjectDrawings = PictureSource.FindObjectDrawings(contentFolder),
         });
         faults.ThrowIfAny();
-        return (LoadBack(new GameContent(definitions, host)), texts);
+        return (LoadBack(new GameContent(definitions, rules)), texts);
     }
 
     /// <summary>Copies the texts of weapons and perks that several characters have. They are only written for the first one.</summary>

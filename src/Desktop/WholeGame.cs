@@ -47,7 +47,7 @@ internal static class WholeGame
         // The player has closed the window. The next start compiles the rest.
         if (!making.IsCompleted)
             return;
-        var (made, matches) = making.GetAwaiter().GetResult();
+        var (made, rules) = making.GetAwaiter().GetResult();
         using var assets = made;
         WindowIcon.Show();
         client.ShowLoading();
@@ -59,7 +59,7 @@ internal static class WholeGame
         {
             client.Get<IVellumAppAdapter>().LaunchLink = options.Link;
             client.Launch(config);
-            Run(game, client, matches, () => IsTimeUp() || isOver?.Invoke(client) == true);
+            Run(game, client, rules, () => IsTimeUp() || isOver?.Invoke(client) == true);
         }
         if (options.Picture is null)
             return;
@@ -105,7 +105,7 @@ internal static class WholeGame
         return server.Config;
     }
 
-    private static void Run(GameHost game, GameClient client, HostTable matches, Func<bool> isTimeUp)
+    private static void Run(GameHost game, GameClient client, HostTable rules, Func<bool> isTimeUp)
     {
         Task? rehearsal = null;
         game.Run(() =>
@@ -119,13 +119,13 @@ internal static class WholeGame
                     $"{room.Type} shown after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
                 // Compile what the first clicks in the lobby need before the rehearsal takes all processors.
                 KnownMethods.Prepare("lobby");
-                rehearsal = Rehearsal.Begin(matches);
+                rehearsal = Rehearsal.Begin(rules);
             }
             return isTimeUp();
         });
     }
 
-    private static (GameAssets Assets, HostTable Matches) Make(
+    private static (GameAssets Assets, HostTable Rules) Make(
         string source, string compiled, IDisposable compilerLock, Options options, Action<float> onProgress)
     {
         using (compilerLock)

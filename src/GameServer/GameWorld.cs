@@ -42,33 +42,32 @@ internal sealed class GameWorld
 
     // The players with a timer for the end of a licence, by id. Each has only one, which refreshes the latest object of the player.
     private readonly Dictionary<long, Player> _licenceTimers = [];
-    private readonly HostTable _table;
     private readonly HostMode? _trial;
     private readonly CharacterDef? _trialCharacter;
     private readonly bool _hasLessons;
     private readonly IReadOnlyList<string> _abTests;
     private long _lastBotId;
 
-    public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
+    public GameWorld(PlayerStore store, ServedFiles files, HostTable rules, ServerThread thread, ServeOptions options)
     {
         Store = store;
         Files = files;
-        _table = table;
+        Rules = rules;
         Thread = thread;
         Role = options.Role;
         Speed = options.Speed;
         Time = options.Time;
         _lobby = new LobbyRoom(this);
-        Matches = new MatchFactory(table);
-        Bots = [.. table.Bots];
+        Matches = new MatchFactory(rules);
+        Bots = [.. rules.Bots];
         // Developers choose their test mode explicitly, and the server starts the modes of new players itself.
         Modes =
         [
-            .. table.Modes.Where(static mode =>
+            .. rules.Modes.Where(static mode =>
                 mode.Slot == GameModeConfigSlot.Default && mode.Mode != GameModeCode.DevMode && !mode.Mode.IsTutorialOrNewbieMode()),
         ];
-        Schedule = new ModeSchedule(Modes, table.ModeSlots);
-        _trial = options.Match is { } match ? Matches.GetMode(match) : null;
+        Schedule = new ModeSchedule(Modes, rules.ModeSlots);
+        _trial = options.ModeNumber is { } number ? Matches.GetMode(number) : null;
         _trialCharacter = options.Character is { } name ? MatchFactory.GetCharacter(BaseDataFacade.Instance.CharacterDefs.Values, name) : null;
         _hasLessons = options.HasLessons && _trial is null;
         _abTests = options.AbTests;
@@ -109,11 +108,11 @@ internal sealed class GameWorld
 
     public BotParameters[] Bots { get; }
 
-    public HostTable Rules => _table;
+    public HostTable Rules { get; }
 
-    public HostGifts Gifts => _table.Gifts;
+    public HostGifts Gifts => Rules.Gifts;
 
-    public IReadOnlyList<HostLeague> Leagues => _table.Leagues;
+    public IReadOnlyList<HostLeague> Leagues => Rules.Leagues;
 
     /// <summary>The teams by their invitation code.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
@@ -209,7 +208,7 @@ internal sealed class GameWorld
     /// <summary>Runs an action after a delay, which the speed of matches shortens.</summary>
     public void PostLater(TimeSpan delay, Action action) => Thread.PostLater(delay / Speed, action);
 
-    public HostMode? FindMode(GameModeCode mode) => _table.FindMode(GameModeIdent.DefaultFor(mode));
+    public HostMode? FindMode(GameModeCode mode) => Rules.FindMode(GameModeIdent.DefaultFor(mode));
 
     /// <summary>
     /// Returns the mode that the player plays next: that of the onboarding, or the chosen one. If that isn't offered today, another replaces it.
@@ -227,7 +226,7 @@ internal sealed class GameWorld
 
     /// <summary>Returns the easier bots for players with few wins, or null for others. The player with the fewest wins counts.</summary>
     public BotParameters? FindFirstBot(IEnumerable<Player> players) =>
-        _table.FirstBots.ElementAtOrDefault(players.Min(static player => player.Profile.Resources[ResourceType.BattleFirstPlaceCount]));
+        Rules.FirstBots.ElementAtOrDefault(players.Min(static player => player.Profile.Resources[ResourceType.BattleFirstPlaceCount]));
 
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
         _battles.Add(new BattleRoom(this, mode, members, teamToken));

@@ -65,7 +65,7 @@ public sealed class BattleTests : IDisposable
             client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
             await client.ReceiveAsync<PlayerMessage.StateMsg>();
             // Players without a win get a location with weaker enemies.
-            Assert.Equal(TestContent.Host.FindMode(GameModeIdent.DefaultFor(GameModeCode.BattleForKrobles))!.FirstLocationId, match.Descriptor!.LocationId);
+            Assert.Equal(TestContent.Rules.FindMode(GameModeIdent.DefaultFor(GameModeCode.BattleForKrobles))!.FirstLocationId, match.Descriptor!.LocationId);
             return string.Join(' ', match.Players!.Select(static player => player!.Id).Order());
         }));
         Assert.Equal(5, matches.Distinct().Count());

@@ -45,7 +45,7 @@ public sealed class CustomizationTests : IDisposable
         Assert.Equal(StatusCode.Ok, PutTogether(TreasureChest));
         var chest = _player.Profile.CustomizationItems[TreasureChest];
         // The other two cards are useless and are sold.
-        Assert.Equal((1, 0, 2 * TestContent.Host.Doubles.KroblesForLookCard), (chest.Level, chest.Cards, _player.Profile.Resources[ResourceType.Krobles]));
+        Assert.Equal((1, 0, 2 * TestContent.Rules.Doubles.KroblesForLookCard), (chest.Level, chest.Cards, _player.Profile.Resources[ResourceType.Krobles]));
         // The chest has no further level, and the player has no cards for the balloons.
         Assert.Equal([StatusCode.Error, StatusCode.Error], [PutTogether(TreasureChest), PutTogether(5002)]);
 

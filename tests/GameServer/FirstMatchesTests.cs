@@ -23,7 +23,7 @@ public sealed class FirstMatchesTests
     public void NewPlayersWinOftenEnoughAndMostMatchesAreClose(GameModeCode code, int matchesBefore, double fewest, double most)
     {
         var factory = TestContent.Load();
-        var mode = NewcomerMatch.MeetAfter(wins: 2, factory.GetMode((long)code), TestContent.Host);
+        var mode = NewcomerMatch.MeetAfter(wins: 2, factory.GetMode((long)code), TestContent.Rules);
         AssertWins(Habits.Child, fewest, most);
         AssertWins(Habits.Gamer, 0.5, 1);
 
@@ -46,7 +46,7 @@ public sealed class FirstMatchesTests
     [Fact]
     public void EachWinBringsStrongerBots()
     {
-        var leads = TestContent.Host.FirstBots.ConvertAll(static bot => bot.WantedLead);
+        var leads = TestContent.Rules.FirstBots.ConvertAll(static bot => bot.WantedLead);
         Assert.NotEmpty(leads);
         Assert.Equal(leads.Distinct().Order(), leads);
     }

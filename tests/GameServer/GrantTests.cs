@@ -24,7 +24,7 @@ public class GrantTests
             var change = new ProfileChange(new Player(NewPlayers.Create(now, new Random(1))));
             var given = change.Grant(
                 new() { StuffId = StuffModel.StuffId(StuffTypeCode.Chest, SlotCode.Any, chest.Id), Amount = 1 },
-                TestContent.Host, now, new HighestTicket());
+                TestContent.Rules, now, new HighestTicket());
             Assert.Subset(
                 given.Select(static reward => reward.StuffId).ToHashSet(),
                 chest.Items.GroupBy(static item => item.Group).Select(static group => group.Last().StuffId).ToHashSet());
@@ -38,12 +38,12 @@ public class GrantTests
         TestContent.Load();
         var now = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
         var save = NewPlayers.Create(now, new Random(1));
-        ProfileUpkeep.Apply(save, now, TestContent.Host);
+        ProfileUpkeep.Apply(save, now, TestContent.Rules);
         var before = Write(save);
         Assert.Empty(BaseDataFacade.Instance.StuffDefs.Values.GroupBy(static stuff => stuff.TypeId).Where(kind => kind.All(stuff =>
         {
             var change = new ProfileChange(new Player(save));
-            change.Grant(new() { StuffId = stuff.Id, Amount = 1 }, TestContent.Host, now, new Random(1));
+            change.Grant(new() { StuffId = stuff.Id, Amount = 1 }, TestContent.Rules, now, new Random(1));
             return Write(change.Save) == before;
         })).Select(static kind => kind.Key));
 

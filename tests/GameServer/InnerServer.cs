@@ -39,7 +39,7 @@ internal sealed class InnerServer : TestServer, IAsyncDisposable
         var clock = new TestClock { Now = now };
         var players = PlayerStore.Open(store);
         var thread = new ServerThread();
-        var world = new GameWorld(players, TestContent.Files, TestContent.Host, thread, ServeOptions.Parse(["--lessons", "off", .. options])) { Time = clock };
+        var world = new GameWorld(players, TestContent.Files, TestContent.Rules, thread, ServeOptions.Parse(["--lessons", "off", .. options])) { Time = clock };
         return new InnerServer(await NetworkListener.OpenAsync(IPAddress.Loopback, 0, 0, world), players, world, clock);
     }
 

@@ -35,7 +35,7 @@ internal sealed class LobbyPlayer : IDisposable
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
         _clock.Now = now;
-        World = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([]))
+        World = new GameWorld(_store, TestContent.Files, TestContent.Rules, _thread, ServeOptions.Parse([]))
         {
             Time = _clock,
             Random = new Random(1),

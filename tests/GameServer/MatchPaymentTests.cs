@@ -21,7 +21,7 @@ public class MatchPaymentTests
     {
         TestContent.Load();
         var save = NewPlayers.Create(_now, new Random(1));
-        ProfileUpkeep.Apply(save, _now, TestContent.Host);
+        ProfileUpkeep.Apply(save, _now, TestContent.Rules);
         _change = new ProfileChange(new Player(save));
     }
 
@@ -173,8 +173,8 @@ public class MatchPaymentTests
     public void OnboardingMatchesPayTheSameForEveryPlace(int place)
     {
         Pay(place, krobles: 0, mode: GameModeCode.BattleNewbieLocation0);
-        var rules = TestContent.Host.MatchPay;
-        Assert.Equal((rules.NewcomerBattlePoints, rules.NewcomerReputation), (_change[ResourceType.BattlePoints], _change[ResourceType.TotalReputation]));
+        var payRules = TestContent.Rules.MatchPay;
+        Assert.Equal((payRules.NewcomerBattlePoints, payRules.NewcomerReputation), (_change[ResourceType.BattlePoints], _change[ResourceType.TotalReputation]));
     }
 
     /// <summary>Players who ask for another match see the lobby first, once.</summary>
@@ -210,7 +210,7 @@ public class MatchPaymentTests
         Assert.Equal(100, _change[ResourceType.Krobles]);
         Assert.Equal(100, second.DetailedCollected!.Krobles!.BaseValue);
 
-        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), TestContent.Host);
+        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), TestContent.Rules);
         Assert.Equal(250, _change.Profile.Treasury.Krobles);
     }
 
@@ -287,6 +287,6 @@ public class MatchPaymentTests
             KroblesLeftOnFallen = leftOnFallen,
             CharacterId = character ?? _change.Profile.InventorySlot.Character,
         };
-        return new MatchPayment(_change, row, mode, TestContent.Host.MatchPay, _now).Reward;
+        return new MatchPayment(_change, row, mode, TestContent.Rules.MatchPay, _now).Reward;
     }
 }

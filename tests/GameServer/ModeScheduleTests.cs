@@ -15,7 +15,7 @@ public sealed class ModeScheduleTests
     {
         var schedule = new ModeSchedule(
             [.. new[] { ModeSchedule.Always, GameModeCode.CoopHotSpot, GameModeCode.CoopLama }.Select(static mode => new HostMode { Mode = mode })],
-            TestContent.Host.ModeSlots);
+            TestContent.Rules.ModeSlots);
         var profile = new UserProfileEntry { Resources = new() { [ResourceType.TotalReputationMax] = 60 } };
         var shared = schedule.GetSlots(profile, Today).Single(static slot => slot.SwitchTime < DateTime.MaxValue);
         Assert.Equal((true, Today.Date.AddDays(1)), (shared.IsAvailable, shared.SwitchTime));

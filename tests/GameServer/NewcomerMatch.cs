@@ -52,7 +52,7 @@ internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float Idle
     }
 
     /// <summary>Returns the mode with the bots and the location for a player with this many wins.</summary>
-    public static HostMode MeetAfter(int wins, HostMode mode, HostTable table) => mode.Bot is not null || wins >= table.FirstBots.Count
+    public static HostMode MeetAfter(int wins, HostMode mode, HostTable rules) => mode.Bot is not null || wins >= rules.FirstBots.Count
         ? mode
         : new()
         {
@@ -62,6 +62,6 @@ internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float Idle
             PlayerCount = mode.PlayerCount,
             TeamCount = mode.TeamCount,
             Config = mode.Config,
-            Bot = table.FirstBots[wins],
+            Bot = rules.FirstBots[wins],
         };
 }

@@ -23,7 +23,7 @@ public sealed class OpponentsTests : IDisposable
     {
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
-        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([]));
+        _world = new GameWorld(_store, TestContent.Files, TestContent.Rules, _thread, ServeOptions.Parse([]));
     }
 
     public void Dispose()
@@ -36,10 +36,10 @@ public sealed class OpponentsTests : IDisposable
     [Fact]
     public void BotsMatchThePlayerWithTheFewestWins()
     {
-        var first = TestContent.Host.FirstBots;
+        var first = TestContent.Rules.FirstBots;
         Assert.Same(first[0], Create(0));
         Assert.Same(first[2], Create(50, 2));
-        Assert.Contains(Create(first.Count), TestContent.Host.Bots);
+        Assert.Contains(Create(first.Count), TestContent.Rules.Bots);
     }
 
     /// <summary>Some bots are one level lower.</summary>
@@ -70,7 +70,7 @@ public sealed class OpponentsTests : IDisposable
     [InlineData(GameModeCode.BattleNewbieLocation2)]
     public void TheFirstCharacterOfTheTrophyRoadPlaysInOnboardingMatches(GameModeCode code)
     {
-        var mode = TestContent.Host.FindMode(GameModeIdent.DefaultFor(code))!;
+        var mode = TestContent.Rules.FindMode(GameModeIdent.DefaultFor(code))!;
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         var members = new List<BattleMember> { new(Opponents.Describe(player, code), player, null) };
         while (members.Count < mode.PlayerCount)
@@ -86,7 +86,7 @@ public sealed class OpponentsTests : IDisposable
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         var entry = Opponents.Describe(player, Mode.Mode);
         var bots = BaseDataFacade.Instance.UserNameParts.GetNames()
-            .Select(name => new BattleMember(new() { Name = name, Character = entry.Character }, null, TestContent.Host.Bots[0]));
+            .Select(name => new BattleMember(new() { Name = name, Character = entry.Character }, null, TestContent.Rules.Bots[0]));
         Assert.NotNull(Opponents.Create(_world, Mode, [new(entry, player, null), .. bots]).Entry.Name);
     }
 
@@ -95,14 +95,17 @@ public sealed class OpponentsTests : IDisposable
     public void EachKindOfBotPlaysItsOwnCharacters()
     {
         var ids = BaseDataFacade.Instance.CharacterDefs.Keys.Take(3).ToArray();
-        var table =
-            new HostTable { EnemyTags = TestContent.Host.EnemyTags, Bots = [new() { Id = 1, Characters = ids[..1] }, new() { Id = 2, Characters = ids[1..] }] };
-        using var host = new MatchFactory(table).Create(Mode, MatchFactory.MaxPlayers, 1);
+        var rules = new HostTable
+        {
+            EnemyTags = TestContent.Rules.EnemyTags,
+            Bots = [new() { Id = 1, Characters = ids[..1] }, new() { Id = 2, Characters = ids[1..] }],
+        };
+        using var host = new MatchFactory(rules).Create(Mode, MatchFactory.MaxPlayers, 1);
         var played = host.Participants.Select(static bot => (bot.Bot!.Id, bot.SkinId)).Distinct().Order();
         Assert.Equal(ids.Select((id, index) => (Math.Min(index + 1, 2), BaseDataFacade.Instance.CharacterDefs[id].DefaultItems.Skin)).Order(), played);
     }
 
-    private static HostMode Mode => TestContent.Host.Modes.First(static mode => mode.Mode == GameModeCode.BattleForKrobles);
+    private static HostMode Mode => TestContent.Rules.Modes.First(static mode => mode.Mode == GameModeCode.BattleForKrobles);
 
     private BotParameters? Create(params int[] wins)
     {

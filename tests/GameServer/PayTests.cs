@@ -154,7 +154,7 @@ public class PayTests
 
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
-    private static HostTable Rules => TestContent.Host;
+    private static HostTable Rules => TestContent.Rules;
 
     private static BattlePassSeasonDef SeasonDef => Definitions.BattlePassDef.SeasonsByIds[Season];
 

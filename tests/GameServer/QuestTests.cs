@@ -25,9 +25,9 @@ public class QuestTests
     public QuestTests()
     {
         TestContent.Load();
-        _schedule = new ModeSchedule(TestContent.Host.Modes, TestContent.Host.ModeSlots);
+        _schedule = new ModeSchedule(TestContent.Rules.Modes, TestContent.Rules.ModeSlots);
         _save = NewPlayers.Create(_now, _random);
-        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Rules);
         QuestBook.Roll(_save, _schedule, _now, _random);
     }
 
@@ -63,7 +63,7 @@ public class QuestTests
         foreach (var item in BaseDataFacade.Instance.InventoryModel.InventoryItems.Keys)
             _save.Profile.CustomizationItems[item] = new() { Level = 1 };
         QuestCounting.CountChange(_save, before);
-        foreach (var mode in TestContent.Host.Modes)
+        foreach (var mode in TestContent.Rules.Modes)
         {
             foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
             {

@@ -369,7 +369,7 @@ public sealed class RequestTests : IAsyncLifetime
         using var client = await TestClient.SignInAsync(server, "device");
         var state = await client.RequestAsync(new PlayerMessage.InitialStateC2S());
         var code = state.ReferralCode!;
-        Assert.Equal(TestContent.Host.Gifts.FriendsPerWeek, state.ReferralCodeMaxActivationsPerWeek);
+        Assert.Equal(TestContent.Rules.Gifts.FriendsPerWeek, state.ReferralCodeMaxActivationsPerWeek);
         Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(client, code));
         foreach (var name in new[] { "friend", "never plays" })
         {
@@ -394,7 +394,7 @@ public sealed class RequestTests : IAsyncLifetime
     {
         var sunday = new DateTime(2027, 2, 7, 12, 0, 0, DateTimeKind.Utc);
         using var player = new LobbyPlayer(sunday);
-        var (world, limit) = (player.World, TestContent.Host.Gifts.FriendsPerWeek);
+        var (world, limit) = (player.World, TestContent.Rules.Gifts.FriendsPerWeek);
         var friends = Enumerable.Range(0, limit + 2).Select(number =>
         {
             var save = NewPlayers.Create(sunday, new Random(number));

@@ -20,7 +20,7 @@ public sealed class RivalTests
     [Fact]
     public void EasyBotsCollectKroblesSlowly()
     {
-        var mode = NewcomerMatch.MeetAfter(wins: 0, _factory.GetMode((long)GameModeCode.BattleForKrobles), TestContent.Host);
+        var mode = NewcomerMatch.MeetAfter(wins: 0, _factory.GetMode((long)GameModeCode.BattleForKrobles), TestContent.Rules);
         var home = Enumerable.Range(1, 8).SelectMany(Play).Order().ToArray();
         Assert.InRange(home[home.Length / 2], 20, 50);
         Assert.InRange(home[^1], 1, Assert.IsType<BattleForKrobleConfig>(mode.Config).KroblesToCollect - 1);
@@ -42,7 +42,7 @@ public sealed class RivalTests
     {
         var mode = _factory.GetMode((long)GameModeCode.BattleForKrobles);
         var squid = BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "blotta");
-        var blots = TestContent.Host.Bots.SelectMany(bot => Enumerable.Range(1, 4).Select(seed => CountBlots(bot, seed))).ToArray();
+        var blots = TestContent.Rules.Bots.SelectMany(bot => Enumerable.Range(1, 4).Select(seed => CountBlots(bot, seed))).ToArray();
         Assert.All(blots, static count => Assert.InRange(count, 0, 2));
         Assert.NotEqual(0, blots.Sum());
 

@@ -139,7 +139,7 @@ public sealed class SeasonPassTests : IDisposable
     {
         var save = CreatePlayer().Save;
         save.Profile.Licences[LicenceFlags.Vip | LicenceFlags.RoleKroblePass] = LastDay.AddDays(days);
-        ProfileUpkeep.Apply(save, LastDay.AddDays(20), TestContent.Host);
+        ProfileUpkeep.Apply(save, LastDay.AddDays(20), TestContent.Rules);
         Assert.Equal((3, hasPass, 0), (save.Profile.LastBpSeasonId, save.Profile.BpPremiums.Contains(3), save.Profile.Licences.Count));
     }
 
@@ -175,9 +175,9 @@ public sealed class SeasonPassTests : IDisposable
     {
         var save = CreatePlayer().Save;
         save.Profile.Resources[ResourceType.BattlePointsBP] = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2].Tiers[1].BattlePoints + 3;
-        Assert.True(ProfileUpkeep.Apply(save, LastDay, TestContent.Host));
+        Assert.True(ProfileUpkeep.Apply(save, LastDay, TestContent.Rules));
         Assert.Equal((2, 3), (save.Profile.BpTiers.Count, save.Profile.Resources[ResourceType.BattlePointsBP]));
-        Assert.False(ProfileUpkeep.Apply(save, LastDay, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(save, LastDay, TestContent.Rules));
     }
 
     [Fact]
@@ -228,7 +228,7 @@ public sealed class SeasonPassTests : IDisposable
         using var thread = new ServerThread();
         using var players = PlayerStore.Open(_store);
         var clock = new TestClock { Now = LastDay };
-        var world = new GameWorld(players, TestContent.Files, TestContent.Host, thread, ServeOptions.Parse([])) { Time = clock };
+        var world = new GameWorld(players, TestContent.Files, TestContent.Rules, thread, ServeOptions.Parse([])) { Time = clock };
         var save = NewPlayers.Create(LastDay, new Random(1));
         players.Add(AccountTypeCode.Device, "device", save);
         var player = new Player(save);
@@ -262,7 +262,7 @@ public sealed class SeasonPassTests : IDisposable
     private static ProfileChange CreatePlayer()
     {
         var save = NewPlayers.Create(LastDay, new Random(1));
-        ProfileUpkeep.Apply(save, LastDay, TestContent.Host);
+        ProfileUpkeep.Apply(save, LastDay, TestContent.Rules);
         return new ProfileChange(new Player(save));
     }
 

@@ -113,7 +113,7 @@ public class ShopTests
         for (var day = 0; day < 2; day++)
         {
             player.Now = Wednesday.AddDays(day);
-            Assert.Equal(TestContent.Host.Shop.LooksPerDay, player.Profile.DynamicShop.GoodIds.Count);
+            Assert.Equal(TestContent.Rules.Shop.LooksPerDay, player.Profile.DynamicShop.GoodIds.Count);
             seen.AddRange(player.Profile.DynamicShop.GoodIds);
         }
         // One skin is for the only character, and four are for all, so the second day repeats one.
@@ -163,7 +163,7 @@ public class ShopTests
         Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
         Assert.Null(player.Buy(Jitters));
         var pause = player.Profile.SpecialOffer!.Slots!.Single(static slot => slot.GoodId == Jitters).ExpireTime;
-        Assert.Equal(player.Now + TestContent.Host.Shop.OfferPause, pause);
+        Assert.Equal(player.Now + TestContent.Rules.Shop.OfferPause, pause);
 
         player.Pass(pause - player.Now);
         player.Send(new PlayerMessage.GetUpdateSpecialOfferC2S());
@@ -218,7 +218,7 @@ public class ShopTests
         });
         Grow();
         Assert.NotNull(player.Buy(LevelUpPack));
-        player.Pass(TestContent.Host.Shop.OfferPause);
+        player.Pass(TestContent.Rules.Shop.OfferPause);
         Grow();
         Assert.Null(SpecialOffers.Find(player.Profile, LevelUpPack));
 

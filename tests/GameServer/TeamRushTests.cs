@@ -32,7 +32,7 @@ public sealed class TeamRushTests : IDisposable
     {
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
-        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse(["--lessons", "off"])) { Time = _clock };
+        _world = new GameWorld(_store, TestContent.Files, TestContent.Rules, _thread, ServeOptions.Parse(["--lessons", "off"])) { Time = _clock };
     }
 
     [Fact]

@@ -14,7 +14,7 @@ namespace GameServer.Tests;
 /// <summary>The content of the game. All tests share its definitions, so that none replaces them while others are running.</summary>
 internal static class TestContent
 {
-    private static readonly Lazy<(HostTable Host, ServedFiles Files)> Content = new(static () =>
+    private static readonly Lazy<(HostTable Rules, ServedFiles Files)> Content = new(static () =>
     {
         var folder = Directory.CreateTempSubdirectory("kroble-content").FullName;
         var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
@@ -24,12 +24,12 @@ internal static class TestContent
         return (content.Host, files);
     });
 
-    public static HostTable Host => Content.Value.Host;
+    public static HostTable Rules => Content.Value.Rules;
 
     /// <summary>The files for clients, without pictures and sounds.</summary>
     public static ServedFiles Files => Content.Value.Files;
 
-    public static MatchFactory Load() => new(Host);
+    public static MatchFactory Load() => new(Rules);
 
     [ModuleInitializer]
     internal static void Install()

@@ -77,14 +77,14 @@ public class TreasuryTests
     public void AnUpgradedTreasuryStartsToRefill()
     {
         var treasury = _change.Profile.Treasury!;
-        _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 2 }, TestContent.Host, _now, new Random(1));
+        _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 2 }, TestContent.Rules, _now, new Random(1));
         Assert.Equal((2, 1200, true), (treasury.Level, treasury.Krobles, treasury.IsRefillingStarted));
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(2));
         Assert.Equal(1200, treasury.Krobles);
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(3));
         Assert.Equal(1400, treasury.Krobles);
 
-        _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 99 }, TestContent.Host, _now, new Random(1));
+        _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 99 }, TestContent.Rules, _now, new Random(1));
         Assert.Equal(9, treasury.Level);
     }
 }

@@ -22,7 +22,7 @@ public class UpkeepTests
     {
         TestContent.Load();
         _save = NewPlayers.Create(_now, new Random(1));
-        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Rules);
     }
 
     [Theory]
@@ -36,7 +36,7 @@ public class UpkeepTests
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
         profile.Treasury!.GameModes[GameModeCode.BattleForKrobles] = false;
         profile.DailyLoginReward.LastRewardConsecutive = 1;
-        ProfileUpkeep.Apply(_save, _now.AddHours(hours), TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now.AddHours(hours), TestContent.Rules);
         // The bonus for the first win is available again, and an interrupted row of days starts over.
         Assert.Equal(!hasSeenVideos, profile.Treasury.GameModes[GameModeCode.BattleForKrobles]);
         Assert.Equal(inARow < total ? 0 : 1, profile.DailyLoginReward.LastRewardConsecutive);
@@ -54,7 +54,7 @@ public class UpkeepTests
     public void EveryLoginDayGivesTwoGifts(int day, int present, int presentOfRow)
     {
         for (var later = 1; later < day; later++)
-            ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Host);
+            ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Rules);
         var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
         Assert.Equal([presents.Main[present].Reward, presents.Consecutive[presentOfRow].Reward], _save.LoginGifts.TakeLast(2));
         Assert.Equal(
@@ -68,13 +68,13 @@ public class UpkeepTests
     {
         var profile = _save.Profile;
         var year = TimeSpan.FromDays(365);
-        ProfileUpkeep.Apply(_save, _now + year, TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now + year, TestContent.Rules);
         profile.Treasury!.Krobles = 0;
         profile.Treasury.IsRefillingStarted = true;
         profile.Treasury.StartRefillingTime = _now + year;
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
-        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
-        ProfileUpkeep.Apply(_save, _now.AddHours(12), TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Rules);
+        ProfileUpkeep.Apply(_save, _now.AddHours(12), TestContent.Rules);
         Assert.True(profile.Treasury.Krobles > 0);
         Assert.Empty(profile.AdRewards.Points);
     }
@@ -95,8 +95,8 @@ public class UpkeepTests
         profile.InventorySlot.Character = lost;
         profile.Treasury!.Level = lost;
         profile.ReachedTrGoals.Add(lost, false);
-        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
         QuestCounting.CountChange(_save, profile);
         var defaults = definitions.CharacterDefs[1].DefaultItems;
         Assert.Equal((1, defaults.Skin, defaults.MainWeapon, defaults.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
@@ -115,8 +115,8 @@ public class UpkeepTests
         var (profile, goals) = (_save.Profile, BaseDataFacade.Instance.TrophyRoadDef.Goals);
         profile.Resources[ResourceType.TotalReputationMax] = goals[2].Reputation;
         profile.ReachedTrGoals.Add(goals[1].Id, true);
-        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
         Assert.Equal(new() { [goals[0].Id] = false, [goals[1].Id] = true, [goals[2].Id] = false }, profile.ReachedTrGoals);
     }
 
@@ -125,9 +125,9 @@ public class UpkeepTests
     public void MissingResourcesOfOlderSavesAreAddedWithZero()
     {
         _save.Profile.Resources.Remove(ResourceType.BattleAdBonuses);
-        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
         Assert.Equal(0, _save.Profile.Resources[ResourceType.BattleAdBonuses]);
-        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
     }
 
     /// <summary>In older saves, these items didn't belong to players.</summary>
@@ -137,10 +137,10 @@ public class UpkeepTests
         var (profile, friends) = (_save.Profile, BaseDataFacade.Instance.CharacterDefs);
         profile.CustomizationItems.Clear();
         profile.Characters.Add(2, new());
-        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
         var change = new ProfileChange(new Player(_save));
-        change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Character, SlotCode.InventorySelf, 3) }, TestContent.Host, _now, new Random(1));
+        change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Character, SlotCode.InventorySelf, 3) }, TestContent.Rules, _now, new Random(1));
         foreach (var id in change.Profile.Characters.Keys)
         {
             var worn = friends[id].DefaultItems;
@@ -162,9 +162,9 @@ public class UpkeepTests
         // Cards of an item that can't be upgraded any more are useless, too.
         var look = profile.CustomizationItems[friend.Skin];
         look.Cards = 2;
-        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        var prices = TestContent.Host.Doubles;
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
+        var prices = TestContent.Rules.Doubles;
         var paid = Math.Min(5 * prices.KroblesForCard + 2 * prices.KroblesForLookCard, int.MaxValue - krobles);
         Assert.Equal((0, 0, krobles + paid), (friend.Cards, look.Cards, profile.Resources[ResourceType.Krobles]));
     }
@@ -180,7 +180,7 @@ public class UpkeepTests
             save.Profile.Resources[ResourceType.Krobles] = price.KroblesAmount;
         });
         player.Ask(new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 });
-        Assert.Equal((0, 3 * TestContent.Host.Doubles.KroblesForCard), (player.Profile.Characters[1].Cards, player.Profile.Resources[ResourceType.Krobles]));
+        Assert.Equal((0, 3 * TestContent.Rules.Doubles.KroblesForCard), (player.Profile.Characters[1].Cards, player.Profile.Resources[ResourceType.Krobles]));
     }
 
     [Fact]
@@ -188,8 +188,8 @@ public class UpkeepTests
     {
         _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };
         ProfileUpkeep.UpdatePassBadges(_save.Profile);
-        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Rules));
+        Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Rules));
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
     }
 
@@ -202,9 +202,9 @@ public class UpkeepTests
         treasury.Krobles = 1500;
         treasury.IsRefillingStarted = true;
         treasury.StartRefillingTime = _now;
-        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Rules);
         Assert.True(treasury.IsRefillingStarted);
-        ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Rules);
         Assert.Equal((1500, false), (treasury.Krobles, treasury.IsRefillingStarted));
     }
 

@@ -5,7 +5,7 @@ namespace ContentBuilder.Checks;
 
 /// <summary>The definitions to check, and where each of them is written.</summary>
 internal sealed record CheckedContent(
-    DefinitionsDto Definitions, HostTable Host, TextTable Texts, List<Mention> Mentions, Func<object, string> DescribeSource, Faults Faults)
+    DefinitionsDto Definitions, HostTable Rules, TextTable Texts, List<Mention> Mentions, Func<object, string> DescribeSource, Faults Faults)
 {
     /// <summary>The names of the drawings for arena objects, or null if there are no drawings at all.</summary>
     public IReadOnlySet<string>? ObjectDrawings { get; init; }

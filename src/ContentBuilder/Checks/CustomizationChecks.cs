@@ -26,7 +26,7 @@ internal static class CustomizationChecks
                     ? [.. login.Main.Select(static day => day.Reward), .. login.Consecutive.Select(static day => day.Reward)]
                     : [])),
             [WayOfReceiving.Championship] = FindItems(GetIds(
-                content.Host.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
+                content.Rules.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
         };
         BaseUpgradableItemDef[] customizations = [.. definitions.PedestalDefs, .. definitions.GraveDefs, .. definitions.CharacterSkinDefs];
         foreach (var item in customizations)

@@ -26,8 +26,8 @@ internal static class EnemyChecks
             "NetTrapPuddle",
             "SodapopTrapPuddle");
         // If two tags had the same number, quests for one kind of enemy would also count the other.
-        foreach (var same in content.Host.EnemyTags.GroupBy(static tag => tag.Value, static tag => tag.Key).Where(static same => same.Count() > 1))
-            content.Require(false, content.Host.EnemyTags, $"{string.Join(" and ", same)} have the same number {same.Key}");
+        foreach (var same in content.Rules.EnemyTags.GroupBy(static tag => tag.Value, static tag => tag.Key).Where(static same => same.Count() > 1))
+            content.Require(false, content.Rules.EnemyTags, $"{string.Join(" and ", same)} have the same number {same.Key}");
         var views = definitions.EnemyViewDefs.ToDictionary(static view => view.Id);
         foreach (var view in views.Values)
             CheckView(content, view);
@@ -60,7 +60,7 @@ internal static class EnemyChecks
     {
         content.Require(view.Polygon?.Points.Length >= 3, view, "it needs a Polygon of at least three points, or bullets can't hit it");
         content.Require(
-            Enum.IsDefined(typeof(EnemyBehaviorTypes), view.Name) || content.Host.CommonEnemies.Contains(view.Name),
+            Enum.IsDefined(typeof(EnemyBehaviorTypes), view.Name) || content.Rules.CommonEnemies.Contains(view.Name),
             view,
             $"\"{view.Name}\" is not a behaviour; if it does nothing special, add it to CommonEnemies");
         content.Require(view.ColliderRadius > 0f, view, "ColliderRadius is missing");
@@ -69,7 +69,7 @@ internal static class EnemyChecks
             view,
             $"AppearAnimationDurationMs must be above {DeliveryZombieVulnerableMs}");
         foreach (var tag in view.Tags)
-            content.Require(content.Host.EnemyTags.ContainsKey(tag), view, $"the tag \"{tag}\" is missing in EnemyTags");
+            content.Require(content.Rules.EnemyTags.ContainsKey(tag), view, $"the tag \"{tag}\" is missing in EnemyTags");
     }
 
     private static void CheckSubType(

@@ -13,7 +13,7 @@ internal static class ModeChecks
         var definitions = content.Definitions;
         var locations = definitions.InteractiveObjectSettings.ToDictionary(static settings => settings.LocationId);
         var modifiers = definitions.AttributeModifiers.ToDictionary(static modifier => modifier.Id, static modifier => modifier.AttributeType);
-        foreach (var mode in content.Host.Modes)
+        foreach (var mode in content.Rules.Modes)
         {
             content.Require(mode.DurationInSeconds > 0, mode, "DurationInSeconds is missing");
             content.Require(mode.PlayerCount > 0, mode, "PlayerCount is missing");

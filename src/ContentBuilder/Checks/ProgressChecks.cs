@@ -100,7 +100,7 @@ internal static class ProgressChecks
             reached = goal.Reputation;
         }
         // The lessons of the lobby lead to one reward at a time, and block all others.
-        var (pay, first) = (content.Host.MatchPay, road.Goals.FirstOrDefault()?.Reputation ?? int.MaxValue);
+        var (pay, first) = (content.Rules.MatchPay, road.Goals.FirstOrDefault()?.Reputation ?? int.MaxValue);
         var newcomers = GameModeExtension.NewbieModes.Count * pay.NewcomerReputation;
         content.Require(first > newcomers, road, $"the first goal must be above {newcomers}, the reputation from the first matches");
         content.Require(

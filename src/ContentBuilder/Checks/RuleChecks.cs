@@ -9,9 +9,9 @@ internal static class RuleChecks
 {
     public static void Run(CheckedContent content)
     {
-        var pay = content.Host.MatchPay;
-        var slots = content.Host.ModeSlots;
-        var modes = content.Host.Modes;
+        var pay = content.Rules.MatchPay;
+        var slots = content.Rules.ModeSlots;
+        var modes = content.Rules.Modes;
         foreach (var (name, values) in new[] { (nameof(pay.BattlePoints), pay.BattlePoints), (nameof(pay.Reputation), pay.Reputation) })
         {
             content.Require(values.Length > 0, pay, $"{name} needs a value for each place");
@@ -41,8 +41,8 @@ internal static class RuleChecks
             if (quest.Relations?.TryGetValue(QuestRelation.GameMode, out var mode) == true)
                 content.Require(slots.Any(slot => slot.Modes.Contains((GameModeCode)mode)), quest, $"ModeSlots never offer the mode {mode}");
         }
-        content.Faults.Require(content.Host.Bots.Count > 0, "design: Bots", "at least one is needed to replace missing players");
-        foreach (var league in content.Host.Leagues)
+        content.Faults.Require(content.Rules.Bots.Count > 0, "design: Bots", "at least one is needed to replace missing players");
+        foreach (var league in content.Rules.Leagues)
             content.Require(league.LeastOfMatch < league.MostOfMatch, league, "LeastOfMatch must be below MostOfMatch");
     }
 }

@@ -38,7 +38,7 @@ internal static class TextChecks
         // The first two are the VIP passes. The text keys of the others are their ids.
         foreach (var licence in definitions.LicenceDefs.Where(static licence => licence.Id > 2))
             Require(licence, $"{licence.Id}");
-        foreach (var (number, league) in content.Host.Leagues.Index())
+        foreach (var (number, league) in content.Rules.Leagues.Index())
             Require(league, $"LEAGUE_{number}_HEADER");
         foreach (var quest in definitions.Quests)
         {
@@ -56,7 +56,7 @@ internal static class TextChecks
                 Require(quest, $"QUEST_TOY_{toy}");
         }
         // The lobby names the arena of each mode that players can choose.
-        foreach (var mode in content.Host.Modes.Where(mode => content.Host.ModeSlots.Exists(slot => slot.Modes.Contains(mode.Mode))))
+        foreach (var mode in content.Rules.Modes.Where(mode => content.Rules.ModeSlots.Exists(slot => slot.Modes.Contains(mode.Mode))))
             Require(mode, $"GAMEMODE_MAP_{LocationIdHelper.DecodeLocationId(mode.LocationId).StaticId}_NAME");
         foreach (var (attribute, ranges) in definitions.AttributeValueTextRepresentationDef.ValueRanges)
         {

@@ -106,7 +106,7 @@ internal static class TutorialChecks
     private static void CheckLocation(CheckedContent content, TutorialDef script, GameModeCode code)
     {
         var definitions = content.Definitions;
-        if (content.Host.Modes.Find(mode => mode.Mode == code) is not { } mode
+        if (content.Rules.Modes.Find(mode => mode.Mode == code) is not { } mode
             || Array.Find(definitions.InteractiveObjectSettings, settings => settings.LocationId == mode.LocationId) is not { } location
             || Array.Find(definitions.EnemySettings, settings => settings.LocationId == mode.LocationId) is not { } enemies)
         {

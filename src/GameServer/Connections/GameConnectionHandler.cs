@@ -53,7 +53,7 @@ internal sealed class GameConnectionHandler(GameWorld world)
                 return default;
             case PlayerMessage.ReadyMsg:
             case PlayerMessage.CheatDevModeCommandC2S when session.IsDeveloper:
-                if (session.Match?.Receive(message) == false)
+                if (session.MatchConnection?.Receive(message) == false)
                     session.Connection.Close(ServerErrorCode.BadBehavior);
                 (message as PlayerMessage.ReadyMsg)?.GiveBack();
                 return default;

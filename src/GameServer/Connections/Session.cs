@@ -8,7 +8,7 @@ internal sealed class Session(PlayerConnection connection)
 {
     private const int MaxPendingRequests = 4;
 
-    private volatile MatchConnection? _match;
+    private volatile MatchConnection? _matchConnection;
 
     public PlayerConnection Connection { get; } = connection;
 
@@ -25,9 +25,9 @@ internal sealed class Session(PlayerConnection connection)
     public bool IsDeveloper { get; set; }
 
     /// <summary>The connection to the player's running match. Match input goes there directly, without the server thread.</summary>
-    public MatchConnection? Match
+    public MatchConnection? MatchConnection
     {
-        get => _match;
-        set => _match = value;
+        get => _matchConnection;
+        set => _matchConnection = value;
     }
 }

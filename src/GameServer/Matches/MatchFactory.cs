@@ -11,8 +11,8 @@ using Game.Server.Fight.PathFinding;
 
 namespace GameServer.Matches;
 
-/// <summary>Creates matches with the modes of the host's table.</summary>
-public sealed class MatchFactory(HostTable table)
+/// <summary>Creates matches in the modes of the game design.</summary>
+public sealed class MatchFactory(HostTable rules)
 {
     public const int MaxPlayers = 16;
 
@@ -30,7 +30,7 @@ public sealed class MatchFactory(HostTable table)
     /// <exception cref="ArgumentException">The mode doesn't exist, or no class implements it.</exception>
     public HostMode GetMode(long code)
     {
-        var hostMode = table.Modes.Find(mode => (long)mode.Mode == code)
+        var hostMode = rules.Modes.Find(mode => (long)mode.Mode == code)
             ?? throw new ArgumentException($"Unknown mode {code}; available modes: {string.Join(", ", ListModes())}");
         return GameModeAttribute.FindGameMode(hostMode.Mode) is not null
             ? hostMode
@@ -48,7 +48,7 @@ public sealed class MatchFactory(HostTable table)
         var participants = new List<MatchParticipant>(users);
         for (var i = users.Count; i < playerCount; i++)
         {
-            var bot = mode.Bot ?? rnd.GetAny(table.Bots);
+            var bot = mode.Bot ?? rnd.GetAny(rules.Bots);
             if (!characters.Exists(character => MayPlay(bot, character)))
                 characters.AddRange(Shuffle(rnd, bot));
             var character = characters.Find(character => MayPlay(bot, character))!;
@@ -68,7 +68,7 @@ public sealed class MatchFactory(HostTable table)
             LocationId = locationId,
             Config = mode.Config,
             DurationInSeconds = mode.DurationInSeconds,
-            EnemyTags = table.EnemyTags,
+            EnemyTags = rules.EnemyTags,
             Seed = seed,
             PathWorldPool = _pathWorldPool,
         };
@@ -100,7 +100,7 @@ public sealed class MatchFactory(HostTable table)
         };
     }
 
-    private IEnumerable<string> ListModes() => table.Modes
+    private IEnumerable<string> ListModes() => rules.Modes
         .Where(static mode => mode.Slot == GameModeConfigSlot.Default)
         .OrderBy(static mode => mode.Mode)
         .Select(static mode => $"{(int)mode.Mode} {mode.Name}");

@@ -26,17 +26,17 @@ public static class Rehearsal
     private static readonly InputAxisState[] Holds = [InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold];
 
     /// <summary>Starts the rehearsal in the background. The definitions must be loaded.</summary>
-    public static Task Begin(HostTable table) =>
+    public static Task Begin(HostTable rules) =>
         // On a thread of its own, because it would block a pool thread for too long.
-        Task.Factory.StartNew(() => Play(table), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        Task.Factory.StartNew(() => Play(rules), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    private static void Play(HostTable table)
+    private static void Play(HostTable rules)
     {
         try
         {
             // Without this call, the client builds the entity types one per frame, and players who want to play at once have to wait.
             MetatypeCache.DequeueAll();
-            Play(new MatchFactory(table));
+            Play(new MatchFactory(rules));
         }
         catch (Exception error)
         {

@@ -14,12 +14,12 @@ internal static class DailyShop
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
     /// <summary>Replaces offers that are from an earlier day or no longer exist. Returns whether any has changed.</summary>
-    public static bool Renew(UserProfileEntry profile, DateTime now, HostShop rules)
+    public static bool Renew(UserProfileEntry profile, DateTime now, HostShop shopRules)
     {
         var tomorrow = now.Date.AddDays(1);
         return RenewPresent(profile.DailyReward, StoreGroupType.DailyReward, tomorrow)
             | RenewPresent(profile.VipDailyReward, StoreGroupType.VipDailyReward, tomorrow)
-            | RenewLooks(profile, tomorrow, rules.LooksPerDay);
+            | RenewLooks(profile, tomorrow, shopRules.LooksPerDay);
     }
 
     private static int[] GetGoods(StoreGroupType type) => Array.Find(Definitions.Shop.StoreGroupDefs, group => group.GroupType == type)?.GoodIds ?? [];

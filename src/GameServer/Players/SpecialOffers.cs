@@ -20,7 +20,7 @@ internal static class SpecialOffers
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(5);
 
     /// <summary>Updates all slots. Returns whether any has changed.</summary>
-    public static bool Update(PlayerSave save, DateTime now, HostShop rules)
+    public static bool Update(PlayerSave save, DateTime now, HostShop shopRules)
     {
         var profile = save.Profile;
         if (profile.OnboardBattleCount is not null || !(profile.IsMetaTutorialSkipped || profile.CompletedScenarios.Contains(LobbyLessons.PlayingFriend)))
@@ -33,26 +33,26 @@ internal static class SpecialOffers
             var slot = slots.Find(slot => slot.GroupId == group.Key);
             if (slot is null)
                 slots.Add(slot = new() { GroupId = group.Key });
-            if (slot.State == SpecialOfferState.Active && IsOver(slot, [.. group], save, now, rules))
+            if (slot.State == SpecialOfferState.Active && IsOver(slot, [.. group], save, now, shopRules))
             {
-                StartPause(slot, now, rules);
+                StartPause(slot, now, shopRules);
                 wasChanged = true;
             }
             if (slot.State != SpecialOfferState.Active)
-                wasChanged |= TryFill(slot, [.. group], save, now, rules);
+                wasChanged |= TryFill(slot, [.. group], save, now, shopRules);
         }
         return wasChanged;
     }
 
     /// <summary>Ends offers of items that the player has got in another way.</summary>
-    public static void EndOwned(PlayerSave save, DateTime now, HostShop rules)
+    public static void EndOwned(PlayerSave save, DateTime now, HostShop shopRules)
     {
         foreach (var slot in save.Profile.SpecialOffer?.Slots ?? [])
         {
             if (slot.State == SpecialOfferState.Active
                 && BaseDataFacade.Instance.Shop.SpecialOffers.GetValueOrDefault(slot.GoodId) is { } offer && IsOwned(offer, save, now))
             {
-                StartPause(slot, now, rules);
+                StartPause(slot, now, shopRules);
             }
         }
     }
@@ -63,21 +63,21 @@ internal static class SpecialOffers
 
     /// <summary>Dismisses those of the offers that have expired. The others stay, so that players can't exchange them for new ones.</summary>
     /// <returns>Whether any was dismissed.</returns>
-    public static bool Skip(UserProfileEntry profile, IEnumerable<int> goodIds, DateTime now, HostShop rules)
+    public static bool Skip(UserProfileEntry profile, IEnumerable<int> goodIds, DateTime now, HostShop shopRules)
     {
         var slots = goodIds.Select(good => Find(profile, good)).Where(slot => slot?.ExpireTime <= now + Tolerance).ToArray();
         foreach (var slot in slots)
-            StartPause(slot!, now, rules);
+            StartPause(slot!, now, shopRules);
         return slots.Length > 0;
     }
 
     /// <summary>Pauses a slot until the next offer of its group. It keeps the last good until then.</summary>
-    public static void StartPause(UserSpecialOfferSlotEntry slot, DateTime now, HostShop rules) =>
-        (slot.State, slot.ExpireTime) = (SpecialOfferState.PendingOffer, now + rules.OfferPause);
+    public static void StartPause(UserSpecialOfferSlotEntry slot, DateTime now, HostShop shopRules) =>
+        (slot.State, slot.ExpireTime) = (SpecialOfferState.PendingOffer, now + shopRules.OfferPause);
 
-    private static bool IsOver(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules) =>
+    private static bool IsOver(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop shopRules) =>
         Array.Find(group, offer => offer.GoodId == slot.GoodId) is not { } offer
-        || slot.ExpireTime + rules.LastChance <= now
+        || slot.ExpireTime + shopRules.LastChance <= now
         // The offer was made while the clock was ahead.
         || slot.ExpireTime > now + offer.Expire
         || IsOwned(offer, save, now);
@@ -85,10 +85,10 @@ internal static class SpecialOffers
     private static bool IsOwned(SpecialOfferEntry offer, PlayerSave save, DateTime now) => (offer.Conditions ?? []).Any(condition =>
         condition is DoesNotHaveCharacterCondition or DoesNotHaveItemCondition && condition.IsMet(save.Profile, save.Past, now) == false);
 
-    private static bool TryFill(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules)
+    private static bool TryFill(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop shopRules)
     {
         // A slot without a good is empty, because the last search has found nothing. It is searched again with every update, not only when it is due.
-        var isDue = slot.ExpireTime <= now || slot.ExpireTime > now + rules.OfferPause + RetryPeriod;
+        var isDue = slot.ExpireTime <= now || slot.ExpireTime > now + shopRules.OfferPause + RetryPeriod;
         if (!isDue && slot.GoodId != 0)
             return false;
         var possible = group.Where(offer => IsFor(offer, save, now)).OrderByDescending(static offer => offer.BasePriority).ToArray();

@@ -65,7 +65,7 @@ internal sealed class BattleRoom : Room
         _away.Remove(player.Id);
         _joined.Add(player.Id);
         // The results are sent with the rewards, once these are stored.
-        session.Match = host.Join(player.Id, message =>
+        session.MatchConnection = host.Join(player.Id, message =>
         {
             if (message is not PlayerMessage.MatchResultsS2C)
                 session.Connection.Send(message);
@@ -93,13 +93,13 @@ internal sealed class BattleRoom : Room
     {
         if (!_away.Add(player.Id))
             return;
-        var match = player.Session?.Match;
+        var connection = player.Session?.MatchConnection;
         if (player.Session is { } session)
-            session.Match = null;
+            session.MatchConnection = null;
         RunWhenCreated(() =>
         {
             if (_away.Contains(player.Id))
-                _host?.Leave(match ?? _host.Join(player.Id, static _ => { }), Substitute);
+                _host?.Leave(connection ?? _host.Join(player.Id, static _ => { }), Substitute);
         });
     }
 
@@ -188,7 +188,7 @@ internal sealed class BattleRoom : Room
         {
             player.Battle = null;
             if (player.Session is { } session)
-                session.Match = null;
+                session.MatchConnection = null;
         }
         if (host?.Match.Results is not { } rows || !TryPay(rows, host.Users))
             SendHome();

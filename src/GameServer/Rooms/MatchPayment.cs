@@ -17,15 +17,15 @@ namespace GameServer.Rooms;
 internal sealed class MatchPayment
 {
     private readonly GameModeCode _mode;
-    private readonly HostMatchPay _rules;
+    private readonly HostMatchPay _payRules;
     private readonly int _krobles;
 
-    public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
+    public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay payRules, DateTime now)
     {
         Change = change;
         Row = row;
         _mode = mode;
-        _rules = rules;
+        _payRules = payRules;
         _krobles = CountKrobles(row, mode);
         // The treasury may have been refilled during the match.
         ProfileUpkeep.RefillTreasury(change.Profile, now);
@@ -87,7 +87,7 @@ internal sealed class MatchPayment
 
         var forKrobles = Share(Math.Max(_krobles, insured), hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
-        var forPoints = Share(ByPlace(_rules.BattlePoints, _rules.NewcomerBattlePoints), hasAdBonus, ResourceType.BpMultipliers);
+        var forPoints = Share(ByPlace(_payRules.BattlePoints, _payRules.NewcomerBattlePoints), hasAdBonus, ResourceType.BpMultipliers);
         if (increase is not null)
         {
             forKrobles.FromIncreased = Math.Max(increase.MinKroblesForIncreasedReward, forKrobles.BaseValue * (increase.IncreasedReward - 1));
@@ -208,7 +208,7 @@ internal sealed class MatchPayment
         // Reputation belongs to the character of the match. The player may have selected another one since.
         var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
         var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? character.Reputation;
-        var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation, _rules.NewcomerReputation));
+        var reputation = Math.Max(floor, character.Reputation + ByPlace(_payRules.Reputation, _payRules.NewcomerReputation));
         ReputationGain = reputation - character.Reputation;
         character.Reputation = reputation;
         character.Rank = (byte)ranks.Count(rank => rank.Reputation <= reputation);

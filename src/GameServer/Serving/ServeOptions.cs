@@ -30,8 +30,8 @@ internal sealed record ServeOptions
     /// <summary>Whether new players start with the tutorial matches.</summary>
     public bool HasLessons { get; private init; } = true;
 
-    /// <summary>The mode of the match in which everyone who signs in is placed at once; null for none.</summary>
-    public int? Match { get; private init; }
+    /// <summary>The mode number of the match that everyone who signs in joins at once, or null for none.</summary>
+    public int? ModeNumber { get; private init; }
 
     /// <summary>The character of everyone who signs in.</summary>
     public string? Character { get; private init; }
@@ -79,7 +79,7 @@ internal sealed record ServeOptions
                 },
                 "--match" => options with
                 {
-                    Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode)
+                    ModeNumber = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode)
                         ? mode
                         : throw new ArgumentException("--match requires the number of a mode"),
                 },

@@ -56,7 +56,7 @@ public sealed class StagedMatches : IDisposable
         var compiled = Path.Combine(AppContext.BaseDirectory, "content");
         var content = ContentCompiler.CompileTo(source, compiled);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        _factory = new MatchFactory(Table = content.Host);
+        _factory = new MatchFactory(Rules = content.Host);
         var assets = Path.Combine(compiled, AssetCompiler.Folder);
         AssetCompiler.CompileTo(source, assets, content.Definitions);
 
@@ -98,7 +98,7 @@ public sealed class StagedMatches : IDisposable
 
     public GameHost Host { get; }
 
-    public HostTable Table { get; }
+    public HostTable Rules { get; }
 
     public GameClient Client { get; }
 
