@@ -196,6 +196,13 @@ public sealed class PurchaseTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.Empty(Bought);
         Assert.True(ScreenInput.IsShown("6260 krobles to go for Diamonds"));
+        // The krobles cost diamonds, so their pack leads back to the first window.
+        ScreenInput.Click(_host, "100/500");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
+        ScreenInput.Click(_host, "1240/7500");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("6260 krobles to go for Diamonds"));
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));

@@ -30,6 +30,9 @@ public sealed partial class NotEnoughCurrencyModel(
 
     [Observable] public partial INotEnoughCurrencyDataModel? NotEnoughCurrencyData { get; private set; }
 
+    /// <summary>Whether the player has come from the window for the other currency, which is still open below this one.</summary>
+    public bool IsFromOtherCurrency { get; set; }
+
     public void InitializeFromData(GoodDef goodDef)
     {
         ArgumentNullException.ThrowIfNull(goodDef);

@@ -75,8 +75,22 @@ public sealed partial class NotEnoughCurrencyViewModel(
             roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
     }
 
-    /// <summary>Uses the purchase button, which shows where to get the missing part of the pack's price.</summary>
-    public void SavedClickHandler() => PurchaseButton!.ClickHandler();
+    /// <summary>
+    /// Shows how to get the currency that the pack costs. Krobles and gold krobles are sold for each other, so that this may lead back to the
+    /// previous window.
+    /// </summary>
+    public void SavedClickHandler()
+    {
+        if (Model.IsFromOtherCurrency)
+        {
+            CloseScreen();
+        }
+        else if (uiManager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>() is { } other)
+        {
+            other.IsFromOtherCurrency = true;
+            other.InitializeFromData(Model.GoodDefCurrency!);
+        }
+    }
 
     public void CloseClickHandler()
     {
