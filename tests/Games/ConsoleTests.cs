@@ -151,8 +151,7 @@ public sealed class ConsoleTests : IDisposable
         var screens = _game.Client.Get<IUIManager>();
         screens.ShowView<TViewModel>();
         _game.Run(1f);
-        string[] ids = [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        string[] ids = [.. SceneManager.FindComponents<Label>()
             .Where(static label => label.SceneObject.Name == "Id")
             .Select(static label => label.Text)];
         screens.CloseLastView();

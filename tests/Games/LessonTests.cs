@@ -47,7 +47,7 @@ public sealed class LessonTests : IDisposable
             Assert.True(
                 clock.Elapsed < Timeout,
                 $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. "
-                + $"Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
+                + $"Now: {EventSystem.Current} {string.Join(" | ", SceneManager.FindComponents<Label>().Select(static label => label.Text))}");
             if (isResized && time % 2f < 0.2f)
                 GameWindow.Change(time % 4f < 2f ? 2560 : 1280, time % 4f < 2f ? 1080 : 720);
             if (Find() is { } lesson && lesson.MaskForRaycastHole is { } hole)
@@ -73,15 +73,16 @@ public sealed class LessonTests : IDisposable
         // The whole lobby is unlocked now.
         SlowServer.Delay = 0f;
         SlowServer.RefusesFirst = false;
-        game.WaitFor(static () => Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton"), "The way to the settings");
+        game.WaitFor(HasSettingsButton, "The way to the settings");
         game.ClickOn("SettingsButton");
         game.WaitFor("Settings");
         game.Press(Key.Escape);
         game.WaitFor(() => !game.IsShown("Settings"), "The lobby");
 
         // PLAY isn't enough, because it is still visible after it was clicked.
-        bool IsAtHome() => game.Client.RoomController.Room?.Type == RoomTypeCode.Meta && game.IsShown("PLAY")
-            && Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton");
+        bool IsAtHome() => game.Client.RoomController.Room?.Type == RoomTypeCode.Meta && game.IsShown("PLAY") && HasSettingsButton();
+
+        static bool HasSettingsButton() => SceneManager.FindComponents<Button>().Exists(static button => button.SceneObject.Name == "SettingsButton");
     }
 
     private static TestGame StartWithLessons()
@@ -111,12 +112,10 @@ public sealed class LessonTests : IDisposable
         return game;
     }
 
-    private static MetaTutorialViewModel? Find() => Search<MetaTutorialView>().FirstOrDefault()?.ViewModel is { IsActive: true } lesson ? lesson : null;
+    private static MetaTutorialViewModel? Find() =>
+        SceneManager.FindComponents<MetaTutorialView>().FirstOrDefault()?.ViewModel is { IsActive: true } lesson ? lesson : null;
 
     private static Button? FindButton() => Buttons
-        .Select(static way => Search<Button>().LastOrDefault(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == way))
+        .Select(static way => SceneManager.FindComponents<Button>().FindLast(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == way))
         .FirstOrDefault(static button => button is not null);
-
-    private static IEnumerable<T> Search<T>()
-        where T : class => SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
 }

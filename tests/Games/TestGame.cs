@@ -131,10 +131,8 @@ internal sealed class TestGame : IDisposable
     }
 
     /// <summary>Clicks a button by the name of its object. Needed for buttons that only have a picture.</summary>
-    public void ClickOn(string name) => ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
-        .Single(button => button.SceneObject.Name == name)
-        .RectTransform);
+    public void ClickOn(string name) =>
+        ScreenInput.Click(_host, SceneManager.FindComponents<Button>().Single(button => button.SceneObject.Name == name).RectTransform);
 
     /// <summary>Clicks the centre of an element.</summary>
     public void ClickAt(RectTransform target)
@@ -180,9 +178,7 @@ internal sealed class TestGame : IDisposable
         }
     }
 
-    private static IEnumerable<string> GetShownTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-        .Select(static label => ScreenInput.Read(label.Text));
+    private static IEnumerable<string> GetShownTexts() => SceneManager.FindComponents<Label>().Select(static label => ScreenInput.Read(label.Text));
 
     private string Describe() =>
         $"In {Client.RoomController.Room?.GetType().Name ?? "no room"}, texts: {string.Join(" | ", GetShownTexts())}\n"

@@ -34,8 +34,7 @@ public sealed class ArsenalTests : IDisposable
         _stage = new VisualStage(_animals.Register);
     }
 
-    private static IEnumerable<Label> Labels => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>());
+    private static IEnumerable<Label> Labels => SceneManager.FindComponents<Label>();
 
     [Fact]
     public void CharacterCardsKeepTheSelectedOrder()

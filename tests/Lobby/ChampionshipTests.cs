@@ -36,8 +36,7 @@ public sealed class ChampionshipTests : IDisposable
         });
     }
 
-    private static IEnumerable<Label> Labels => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>());
+    private static IEnumerable<Label> Labels => SceneManager.FindComponents<Label>();
 
     public void Dispose()
     {
@@ -53,8 +52,7 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.5f);
         // Rows further down are only created once they are visible. Until then, the own row is at the edge.
         Assert.Equal((1, false), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
-        var list = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<ScrollView>()).Single();
+        var list = SceneManager.FindComponents<ScrollView>().Single();
         list.VerticalNormalizedPosition = 0f;
         Run(0.5f);
         Assert.Equal((1, true), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
@@ -228,8 +226,7 @@ public sealed class ChampionshipTests : IDisposable
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("181 more to place 1"));
-        var screen = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .Select(static root => root.SceneObject.GetComponentInChildren<ChampionshipView>()).First(static view => view is not null)!.ViewModel!;
+        var screen = SceneManager.FindComponents<ChampionshipView>()[0].ViewModel!;
         Assert.False(screen.IsSearchChampionActive);
         _week.Change = static info =>
         {
@@ -402,9 +399,7 @@ public sealed class ChampionshipTests : IDisposable
             end.RewardsToDisplay.Select(static reward => reward.StuffId));
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
-        var results = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>())
-            .First(static view => view is not null)!.ViewModel!;
+        var results = SceneManager.FindComponents<View<ChampionshipResultsViewModel>>()[0].ViewModel!;
         Assert.Equal((state, others, medal), (results.RewardReceivedOrNotStates, results.Rewards.Count, results.PlaceSprite));
         Assert.Equal(place != 18, results.BigReward is not null);
     }

@@ -25,7 +25,7 @@ public sealed class ModeCardTests : IDisposable
     {
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
         _host.Step(0.5f);
-        var button = SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+        var button = SceneManager.FindComponents<Button>()
             .Single(static button => button.SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "+50")
                 && button.SceneObject.Name == "Reward");
         var area = button.RectTransform.WorldArea;

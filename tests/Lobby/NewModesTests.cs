@@ -83,8 +83,7 @@ public sealed class NewModesTests
 
     private static bool IsShown(string text) => FindTexts().Contains(text);
 
-    private static IEnumerable<string?> FindTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>()).Select(static label => label.Text);
+    private static IEnumerable<string?> FindTexts() => SceneManager.FindComponents<Label>().Select(static label => label.Text);
 
     private sealed class Reputation : LobbyScene
     {

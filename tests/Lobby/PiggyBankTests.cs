@@ -82,7 +82,7 @@ public sealed class PiggyBankTests
         ScreenInput.Run(host, 0.5f);
         Assert.Equal(isOffered, IsOffered());
 
-        static bool IsOffered() => Find<Button>().Any(static button => button.SceneObject.Name == "Vip");
+        static bool IsOffered() => SceneManager.FindComponents<Button>().Any(static button => button.SceneObject.Name == "Vip");
     }
 
     [Fact]
@@ -129,10 +129,11 @@ public sealed class PiggyBankTests
         using var stage = new VisualStage(lobby.Register);
         stage.Manager.ShowTreasury();
         ScreenInput.Run(host, 0.5f);
-        ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name == "Shop").RectTransform);
+        ScreenInput.Click(host, SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name == "Shop").RectTransform);
         ScreenInput.Run(host, 2f);
-        Assert.Equal(ClientStoreGroupType.Bonuses, Find<ShopView>().Single().ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
-        Assert.Empty(Find<TreasuryView>());
+        var shop = SceneManager.FindComponents<ShopView>().Single().ViewModel!.Model;
+        Assert.Equal(ClientStoreGroupType.Bonuses, shop.Categories.Single(static tab => tab.IsActive).CategoryType);
+        Assert.Empty(SceneManager.FindComponents<TreasuryView>());
     }
 
     /// <summary>The offer opens after the sixth video of the day, above the windows of the treasury.</summary>
@@ -149,12 +150,12 @@ public sealed class PiggyBankTests
         else
             stage.Manager.ShowTreasury();
         ScreenInput.Run(host, 1f);
-        ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name is "Watch" or "Fill").RectTransform);
+        ScreenInput.Click(host, SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name is "Watch" or "Fill").RectTransform);
         ScreenInput.Run(host, 7f);
         ScreenInput.Click(host, "Have a look");
         ScreenInput.Run(host, 0.5f);
         Assert.True(ScreenInput.IsShown("A VIP gift every day"));
-        Assert.False(ScreenInput.IsShown("Topped up!") || Find<TreasuryView>().Any());
+        Assert.False(ScreenInput.IsShown("Topped up!") || SceneManager.FindComponents<TreasuryView>().Any());
     }
 
     /// <summary>Some buttons in the shop lead to the title screen, and close the mode screen too.</summary>
@@ -169,18 +170,18 @@ public sealed class PiggyBankTests
         lobby.Open(stage);
         stage.Manager.ShowView<ZoviModeSelectViewModel>();
         ScreenInput.Run(host, 0.5f);
-        ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name == "Treasury").RectTransform);
+        ScreenInput.Click(host, SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name == "Treasury").RectTransform);
         ScreenInput.Run(host, 0.5f);
-        Find<TreasuryView>().Single().ViewModel!.ShopClickHandler();
+        SceneManager.FindComponents<TreasuryView>().Single().ViewModel!.ShopClickHandler();
         ScreenInput.Run(host, 2f);
-        Assert.Empty(Find<TreasuryView>());
+        Assert.Empty(SceneManager.FindComponents<TreasuryView>());
         if (isModeScreenClosed)
             stage.Manager.ToMainView();
         else
             stage.Manager.CloseLastView();
         ScreenInput.Run(host, 0.5f);
-        Assert.Equal(!isModeScreenClosed, Find<TreasuryView>().Any());
-        Assert.Empty(Find<ShopView>());
+        Assert.Equal(!isModeScreenClosed, SceneManager.FindComponents<TreasuryView>().Any());
+        Assert.Empty(SceneManager.FindComponents<ShopView>());
     }
 
     /// <summary>The server's clock may be slow.</summary>
@@ -212,14 +213,10 @@ public sealed class PiggyBankTests
         }
     }
 
-    private static bool IsClockShown() => Find<Label>().Any(static label => label.Text.StartsWith("More in 0", StringComparison.Ordinal));
+    private static bool IsClockShown() =>
+        SceneManager.FindComponents<Label>().Any(static label => label.Text.StartsWith("More in 0", StringComparison.Ordinal));
 
-    private static Button? FindVideo() => Find<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Fill");
-
-    private static IEnumerable<T> Find<T>()
-        where T : Component => SceneManager.Scenes
-            .SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
+    private static Button? FindVideo() => SceneManager.FindComponents<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Fill");
 
     private sealed class Bank : TitleScreenScene
     {

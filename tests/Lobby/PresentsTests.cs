@@ -53,9 +53,7 @@ public sealed class PresentsTests : IDisposable
         InputDevices.Type("7UP");
         ScreenInput.Run(_host, 0.1f);
         Assert.True(ScreenInput.IsShown("7UP"));
-        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
-            .Single(static button => button.SceneObject.Name == "Clear").RectTransform);
+        ScreenInput.Click(_host, SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name == "Clear").RectTransform);
         ScreenInput.Run(_host, 0.1f);
         Assert.False(ScreenInput.IsShown("7UP"));
     }

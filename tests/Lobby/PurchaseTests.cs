@@ -267,7 +267,7 @@ public sealed class PurchaseTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown(row.When));
         Assert.Contains(
-            SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<Component>()),
+            SceneManager.FindComponents<Component>(),
             component => component is IView view && view.GetViewModel()?.GetType() == screen);
     }
 

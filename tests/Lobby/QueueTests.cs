@@ -33,8 +33,7 @@ public sealed class QueueTests : IDisposable
     }
 
     private string[] Cards =>
-        [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        [.. SceneManager.FindComponents<Label>()
             .Where(static label => label.SceneObject.Name is "Name" or "Who" && label.Text is { Length: > 0 })
             .Select(static label => label.Text!)];
 

@@ -493,8 +493,7 @@ public sealed class ShopTests : IDisposable
         TestLog.Shared.Take();
     }
 
-    private static RectTransform Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).First(rect => rect.SceneObject.Name == name);
+    private static RectTransform Find(string name) => SceneManager.FindComponents<RectTransform>().First(rect => rect.SceneObject.Name == name);
 
     private static string Describe<T>(IEnumerable<GoodModel<T>> cards)
         where T : GoodModel<T> => string.Join(' ', cards.Select(static card => card.CurrentGood!.Id));

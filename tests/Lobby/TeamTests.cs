@@ -34,8 +34,7 @@ public sealed class TeamTests : IDisposable
     private GroupByInvitationModel _model = null!;
 
     private string[] MemberNames =>
-        [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        [.. SceneManager.FindComponents<Label>()
             .Where(static label => label.SceneObject.Name == "Name")
             .Select(static label => label.Text!)
             .Where(static text => text is "Own" or "Ann" or "Bob" or "Cid")];
@@ -179,10 +178,7 @@ public sealed class TeamTests : IDisposable
         _team.IsMember = false;
         _team.Server.Answer = static _ => new PlayerMessage.TeamInviteCreateOrJoinS2C { Code = TeamInviteJoinCode.TeamJoinSuccess };
         Open();
-        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<InputField>())
-            .Single()
-            .RectTransform);
+        ScreenInput.Click(_host, SceneManager.FindComponents<InputField>().Single().RectTransform);
         InputDevices.Type("ABC234");
         Run(0.1f);
         Press(Key.Enter);
@@ -267,10 +263,7 @@ public sealed class TeamTests : IDisposable
 
     private void ClickFriend()
     {
-        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
-            .Single(static button => button.SceneObject.Name == "Figure")
-            .RectTransform);
+        ScreenInput.Click(_host, SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name == "Figure").RectTransform);
         Run(0.5f);
     }
 

@@ -163,8 +163,7 @@ public sealed class TrophyRoadTests : IDisposable
         Assert.Equal(start, scroll.NormalizedScrollPosition, 0.01f);
     }
 
-    private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).Single(rect => rect.SceneObject.Name == name).SceneObject;
+    private static SceneObject Find(string name) => SceneManager.FindComponents<RectTransform>().Single(rect => rect.SceneObject.Name == name).SceneObject;
 
     private VisualStage Open()
     {

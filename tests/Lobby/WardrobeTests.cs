@@ -163,14 +163,9 @@ public sealed class WardrobeTests : IDisposable
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.5f);
-        ScreenInput.Click(_host, Search<Button>().Single(button => button.SceneObject.Name == elementName).RectTransform);
+        ScreenInput.Click(_host, SceneManager.FindComponents<Button>().Single(button => button.SceneObject.Name == elementName).RectTransform);
         ScreenInput.Run(_host, 0.5f);
-        Assert.Equal(expected, Search<CustomizeView>().Single().ViewModel!.Model.ActiveSectionType);
-
-        static IEnumerable<T> Search<T>()
-            where T : class => SceneManager.Scenes
-                .SelectMany(static scene => scene.Roots)
-                .SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
+        Assert.Equal(expected, SceneManager.FindComponents<CustomizeView>().Single().ViewModel!.Model.ActiveSectionType);
     }
 
     [Theory]

@@ -11,8 +11,7 @@ namespace Screens.Tests;
 internal static partial class ScreenInput
 {
     /// <param name="caption">The text on the button.</param>
-    public static void Click(GameHost host, string caption) => Click(host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+    public static void Click(GameHost host, string caption) => Click(host, SceneManager.FindComponents<Button>()
         // The text of a button within another button doesn't belong to the outer one.
         .Single(button => button.SceneObject.GetComponentsInChildren<Label>()
             .Find(label => label.SceneObject.GetComponentInParent<Button>() == button)?.Text == caption)
@@ -47,9 +46,7 @@ internal static partial class ScreenInput
             host.Step(0.05f);
     }
 
-    public static bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-        .Any(label => Read(label.Text) == Read(text));
+    public static bool IsShown(string text) => SceneManager.FindComponents<Label>().Any(label => Read(label.Text) == Read(text));
 
     /// <summary>Replaces plural tags by what players read.</summary>
     public static string Read(string text) =>

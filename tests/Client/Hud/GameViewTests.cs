@@ -240,9 +240,8 @@ public sealed class GameViewTests
         ' ',
         new[] { "MainHUD", "StartingMatch", "MainHUDVignette", "MainHUDHatred", "MainHUDMessageContainer" }.Where(static name => Find(name) is not null));
 
-    private static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
-        .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
+    private static SceneObject? Find(string name) =>
+        SceneManager.FindComponents<RectTransform>().Find(part => part.SceneObject.Name == name)?.SceneObject;
 
     /// <summary>Records all messages from now on, with shortened texts.</summary>
     private static List<string> Listen()

@@ -604,9 +604,7 @@ public sealed class MatchScreensTests : IDisposable
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 
-    private static SceneObject Find(string name) =>
-        SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
-            .First(part => part.SceneObject.Name == name).SceneObject;
+    private static SceneObject Find(string name) => SceneManager.FindComponents<RectTransform>().First(part => part.SceneObject.Name == name).SceneObject;
 
     private static bool IsShown(SceneObject part, string picture) =>
         part.GetComponentsInChildren<Graphic>().Any(graphic => graphic.SceneObject.Name == picture);

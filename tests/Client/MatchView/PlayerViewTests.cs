@@ -45,9 +45,7 @@ public sealed class PlayerViewTests : MatchViewTests
 
     private Game.Server.Fight.Actors.Player Server => Match.Players[0];
 
-    private static PlayerInformerWidget FindWidget() =>
-        SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
-            .Single(static informer => informer is not null)!;
+    private static PlayerInformerWidget FindWidget() => SceneManager.FindComponents<PlayerInformerWidget>(includeInactive: true).Single();
 
     [Fact]
     public void PlayerAppearsDiesAndReappears()
@@ -401,8 +399,7 @@ public sealed class PlayerViewTests : MatchViewTests
         var other = Domain.All<Player>().Single(player => player != _view.Model);
         Container.Create<PlayerView>(view => view.Model = other);
         Run(3);
-        var widget = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
-            .Single(static informer => informer is { PlayerName: "player2" })!;
+        var widget = SceneManager.FindComponents<PlayerInformerWidget>(includeInactive: true).Single(static informer => informer.PlayerName == "player2");
         foreach (var state in new[] { InputAxisState.GoodAiming, InputAxisState.None })
         {
             other.Profile!.Input!.PerkAxisState = state;
@@ -425,10 +422,7 @@ public sealed class PlayerViewTests : MatchViewTests
                 Match.Players[1].ApplyTeleport(Server.Position + offset);
                 Run(1);
             }
-            var widgets = SceneManager.ActiveScene.Roots
-                .Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
-                .OfType<PlayerInformerWidget>()
-                .ToArray();
+            var widgets = SceneManager.FindComponents<PlayerInformerWidget>(includeInactive: true);
             Assert.Equal(0f, widgets.Min(static widget => widget.Lift), 0.01f);
             Assert.Equal(isLifted, widgets.Max(static widget => widget.Lift) > 0.1f);
         }

@@ -234,8 +234,7 @@ public sealed class RewardSeriesTests : IDisposable
         var shining = new List<int>();
         for (var i = 0; i < 2; i++)
         {
-            shining.Add(SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-                .Sum(static root => root.SceneObject.GetComponentsInChildren<PulsatingHighlightEffect>().Count(static effect => effect.Enabled)));
+            shining.Add(SceneManager.FindComponents<PulsatingHighlightEffect>().Count(static effect => effect.Enabled));
             Click("Next");
         }
         // The rare reward comes last. Only its picture shines, not the card around it.
