@@ -50,7 +50,9 @@ internal sealed class ForwardsGenerator : IIncrementalGenerator
             signature = signature.Insert(signature.IndexOf('(') + 1, "this ");
         var types = method.IsGenericMethod ? $"<{string.Join(", ", method.TypeParameters)}>" : "";
         var arguments = string.Join(", ", method.Parameters.Select(static parameter => parameter.Name));
-        return $"public {(isStatic ? "static " : "")}{signature} => {target}.{method.Name}{types}({arguments});";
+        // Callers use the generated method instead of the interface, so it has to warn them.
+        var obsolete = method.FindAttribute("System.ObsoleteAttribute") is { } attribute ? $"[global::{attribute}] " : "";
+        return $"{obsolete}public {(isStatic ? "static " : "")}{signature} => {target}.{method.Name}{types}({arguments});";
     }
 
     private sealed record ForwardingType(PartialType Type, EquatableArray<string> Methods);

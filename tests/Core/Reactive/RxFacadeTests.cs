@@ -79,7 +79,9 @@ public class RxFacadeTests
     {
         IRxFacade facade = new RxFacade();
         var none = facade.CreateSubject<int>();
+#pragma warning disable CS0618 // They are marked as obsolete.
         Assert.Throws<NotImplementedException>(() => none.Append(1));
         Assert.Throws<NotImplementedException>(() => facade.Amb(none, none, none));
+#pragma warning restore CS0618
     }
 }
