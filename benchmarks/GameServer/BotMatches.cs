@@ -38,7 +38,7 @@ internal static class BotMatches
         Console.WriteLine("|---|---|---|");
         foreach (var mode in content.Host.Modes.Where(static mode => mode.Slot == GameModeConfigSlot.Default && !Endless.Contains(mode.Mode)))
         {
-            var played = Play(mode, matches / MatchesOfAnimalForOneOfMode);
+            var played = Play(mode, Math.Max(1, matches / MatchesOfAnimalForOneOfMode));
             Console.WriteLine(
                 $"| {mode.Name} | {GetMedian(played.Select(static match => match.Seconds))} "
                 + $"| {GetMedian(played.SelectMany(static match => match.Rows, static (_, row) => row.Krobles))} |");
