@@ -92,6 +92,19 @@ public class ShopTests
         }
     }
 
+    /// <summary>Licences that players bought in earlier versions have no modifier.</summary>
+    [Fact]
+    public void VipPassStartsWhenALicenceWithoutModifierEnds()
+    {
+        using var player = new LobbyPlayer(Wednesday, static save =>
+        {
+            save.Profile.Resources[ResourceType.GoldKrobles] = 5000;
+            save.Profile.Licences = new() { [LicenceFlags.Vip | LicenceFlags.RoleKroblePass] = Wednesday.AddDays(30) };
+        });
+        player.Buy(Vip);
+        Assert.Equal(Wednesday.AddDays(60), player.Profile.Licences.Values.Max());
+    }
+
     [Fact]
     public void TheVipGiftRequiresVip()
     {

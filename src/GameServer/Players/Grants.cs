@@ -128,8 +128,10 @@ internal static class Grants
             // Running licences that the new one includes are paused meanwhile.
             foreach (var (lesser, end) in running.Where(licence => licence.Key != flags && flags.HasFlag(licence.Key)))
                 change.Profile.Licences[lesser] = end + duration;
+            // A modifier grants nothing, and licences that were bought earlier may not have it.
+            var granted = flags & ~LicenceFlags.ModSubscription3;
             change.Profile.Licences[flags] =
-                running.Where(licence => licence.Key.HasFlag(flags)).Select(static licence => licence.Value).Append(now).Max() + duration;
+                running.Where(licence => licence.Key.HasFlag(granted)).Select(static licence => licence.Value).Append(now).Max() + duration;
         }
 
         private static StuffDef GetCard(StuffTypeCode type, int id) => Definitions.StuffModel.GetStuffDef(type, SlotCode.InventoryCard, id);
