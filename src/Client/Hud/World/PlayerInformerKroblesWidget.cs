@@ -102,7 +102,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         set
         {
             _maxKrobleCount = value;
-            UpdateFull();
+            UpdateText();
         }
     }
 
