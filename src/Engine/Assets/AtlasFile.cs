@@ -18,8 +18,9 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
         var sprites = new Dictionary<string, Sprite>(file.Sprites.Length + file.Names.Count, StringComparer.OrdinalIgnoreCase);
         foreach (var sprite in file.Sprites)
             sprites.Add(sprite.Name, sprite.Create(sprite.Name, pages[sprite.Page]));
+        // Each name has a sprite of its own, because it may get another drawing while the game is running.
         foreach (var (alias, original) in file.Names)
-            sprites[alias] = sprites[original];
+            sprites[alias] = sprites[original].Clone();
         return new SpriteAtlasAsset(name, sprites, bundle);
     }
 }

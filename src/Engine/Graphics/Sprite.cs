@@ -84,6 +84,8 @@ public sealed class Sprite
         return picture.TakePicture();
     }
 
+    internal Sprite Clone() => (Sprite)MemberwiseClone();
+
     /// <summary>Takes over the data of a newer version, after the sprite's drawing was changed.</summary>
     internal void Renew(Sprite newer)
     {

@@ -15,7 +15,7 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
         _sprites = sprites.ToDictionary(sprite => sprite.Name, StringComparer.OrdinalIgnoreCase);
     }
 
-    /// <param name="sprites">The sprites by name. A sprite can have several names.</param>
+    /// <param name="sprites">The sprites by name. Several can show the same drawing.</param>
     /// <param name="bundle">The bundle that contains the textures.</param>
     internal SpriteAtlasAsset(string name, Dictionary<string, Sprite> sprites, AssetBundle bundle)
     {
@@ -39,17 +39,15 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
         {
             // The sprite may have moved to another page. It needs this bundle's own texture, because the newer one doesn't get later changes.
             sprite.Texture = _bundle!.Load<Texture2D>(sprite.Texture.Name);
-            // All names of a drawing share one sprite. If a name now means another drawing, the sprite stays as it is for the other names.
-            if (_sprites.TryGetValue(name, out var existing) && newerSprites.GetValueOrDefault(existing.Name, sprite) == sprite)
+            if (_sprites.TryGetValue(name, out var existing))
                 existing.Renew(sprite);
             else
-                _sprites[name] = FindOwn(sprite) ?? sprite;
+                _sprites.Add(name, sprite);
         }
+        // Removed drawings may still be shown, but their pages now contain other drawings in their place.
+        foreach (var (_, removed) in _sprites.Where(pair => !newerSprites.ContainsKey(pair.Key)))
+            removed.Renew(Sprite.Missing);
     }
-
-    /// <summary>Returns this atlas's sprite of the same drawing. Until a drawing exists, its name stands for a placeholder.</summary>
-    private Sprite? FindOwn(Sprite newer) =>
-        _sprites.TryGetValue(newer.Name, out var own) && own.Name.Equals(newer.Name, StringComparison.OrdinalIgnoreCase) ? own : null;
 
     public void Dispose()
     {

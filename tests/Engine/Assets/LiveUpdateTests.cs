@@ -45,24 +45,30 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
         }
     });
 
+    /// <summary>Screens keep the sprites that they have found by name.</summary>
     [Fact]
-    public void AChangedNameOfADrawingDoesNotAffectItsOtherNames() => window.Run(() =>
+    public void SpritesFollowTheirNamesWhenDrawingsAreReplacedRemovedAndRestored() => window.Run(() =>
     {
         Write(Fill("page", Red), Place("page", [("flame", 8), ("spot", 4)], new() { ["Icons-hot"] = "flame", ["Icons-burnt"] = "flame" }));
         using var bundle = new AssetBundle(_path);
         var atlas = bundle.Load<SpriteAtlasAsset>("atlas");
-        Assert.True(atlas.TryGet("Icons-hot", out var shown));
+        Sprite[] shown = [.. new[] { "flame", "Icons-hot", "Icons-burnt" }.Select(name => atlas.TryGet(name, out var sprite) ? sprite : Sprite.White)];
 
-        Write(Fill("page", Red), Place("page", [("flame", 7), ("spot", 3)], new() { ["Icons-hot"] = "flame", ["Icons-burnt"] = "spot" }));
-        bundle.Renew()();
-        Assert.Equal(7f, shown.Rect.Width);
-        Assert.True(atlas.TryGet("Icons-burnt", out var burnt));
-        Assert.Equal(3f, burnt.Rect.Width);
+        Update([("flame", 7), ("spot", 3)], hot: "flame", burnt: "spot");
+        Assert.Equal([7f, 7f, 3f], shown.Select(static sprite => sprite.Rect.Width));
 
-        // The drawing is renamed.
-        Write(Fill("page", Red), Place("page", [("fire", 6), ("spot", 2)], new() { ["Icons-hot"] = "fire", ["Icons-burnt"] = "spot" }));
-        bundle.Renew()();
-        Assert.Equal((6f, 2f), (shown.Rect.Width, burnt.Rect.Width));
+        Update([("spot", 3)], hot: "spot", burnt: "spot");
+        Assert.Equal([Texture2D.Missing.Width, 3f, 3f], shown.Select(static sprite => sprite.Rect.Width));
+        Assert.Same(Texture2D.Missing, shown[0].Texture);
+
+        Update([("flame", 6), ("spot", 3)], hot: "flame", burnt: "spot");
+        Assert.Equal([6f, 6f, 3f], shown.Select(static sprite => sprite.Rect.Width));
+
+        void Update((string, int)[] drawings, string hot, string burnt)
+        {
+            Write(Fill("page", Red), Place("page", drawings, new() { ["Icons-hot"] = hot, ["Icons-burnt"] = burnt }));
+            bundle.Renew()();
+        }
     });
 
     [Fact]

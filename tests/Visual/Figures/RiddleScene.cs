@@ -50,7 +50,8 @@ public sealed class RiddleScene : FigureScene
     };
 
     private static IEnumerable<(string Name, Action<Vector2> Show)> ReadIcons(string[] words) =>
-        DrawnBundles.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlasAsset>("interface").Sprites.Distinct()
+        DrawnBundles.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlasAsset>("interface").Sprites
+            .DistinctBy(static sprite => sprite.Name)
             .Where(sprite => words.Any(word => sprite.Name.StartsWith(word, StringComparison.Ordinal)))
             .Select(static sprite => (sprite.Name, (Action<Vector2>)(position =>
             {

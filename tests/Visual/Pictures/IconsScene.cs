@@ -18,7 +18,7 @@ public sealed class IconsScene : FigureScene
     public override void Open(VisualStage stage)
     {
         var atlas = DrawnBundles.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlasAsset>("interface");
-        var sprites = atlas.Sprites.Distinct()
+        var sprites = atlas.Sprites.DistinctBy(static sprite => sprite.Name)
             .Where(sprite => Detail is null || sprite.Name.StartsWith(Detail, StringComparison.Ordinal))
             .OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)
             .ToArray();
