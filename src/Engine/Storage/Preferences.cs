@@ -182,12 +182,13 @@ public sealed class Preferences : IDisposable
         {
             try
             {
-                foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [])
+                foreach (var (key, value) in Parse(path))
                     values[key] = value;
                 break;
             }
-            // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy.
-            catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopyPath(path))))
+            // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy. The copy must be intact,
+            // because it replaces the file.
+            catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && IsIntact(GetCopyPath(path))))
             {
                 if (!isLocked)
                 {
@@ -257,14 +258,17 @@ public sealed class Preferences : IDisposable
     /// <summary>Returns the path of the backup copy. Without the content of the file, players can't return to their accounts.</summary>
     private static string GetCopyPath(string path) => path + ".copy";
 
-    private static bool CanRead(string path)
+    private static Dictionary<string, JsonElement> Parse(string path) =>
+        JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [];
+
+    private static bool IsIntact(string path)
     {
         try
         {
-            using var file = File.OpenRead(path);
+            Parse(path);
             return true;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {
             return false;
         }

@@ -230,6 +230,25 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(("old", 1), (later.GetString("Account"), later.GetInt("Count")));
     }
 
+    /// <summary>A full disk or a crash damages the copy. If it replaced the file, nobody could restore the account.</summary>
+    [Fact]
+    public void ADamagedCopyDoesNotReplaceAnUnreadableFile()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user can read every file.");
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "old");
+        var content = File.ReadAllText(FilePath);
+        File.WriteAllText(FilePath + ".copy", "");
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(FilePath, UnixFileMode.None);
+        using (var again = new Preferences(FilePath))
+            again.GetOrAddString("Account", "new");
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(FilePath, UnixFileMode.UserRead);
+        Assert.Equal(content, File.ReadAllText(FilePath));
+    }
+
     [Fact]
     public void ChangesAreNotWrittenAgainIfOnlyTheCopyFails()
     {
