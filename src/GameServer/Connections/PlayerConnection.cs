@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.Net;
+using System.Net.Sockets;
 using System.Threading.Channels;
 using Core.Logging;
 using Game.Common.Protocol;
@@ -63,9 +64,9 @@ internal sealed class PlayerConnection(ConnectionContext context)
         {
             await ReadAsync(receive);
         }
-        catch (Exception exception) when (exception is ConnectionAbortedException or ConnectionResetException or OperationCanceledException)
+        catch (Exception exception) when (exception is ConnectionAbortedException or ConnectionResetException or SocketException or OperationCanceledException)
         {
-            // The client has disconnected.
+            // The client has disconnected, or its machine has vanished.
         }
         catch (Exception exception)
         {
