@@ -172,7 +172,10 @@ public sealed class PurchaseTests : IDisposable
         var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
         window.InitializeFromData(180, ResourceType.GoldKrobles);
         ScreenInput.Run(_host, 0.5f);
+        // Players who press Space to buy something would also buy the currency.
         ScreenInput.Press(_host, Key.Space);
+        Assert.Empty(Bought);
+        ScreenInput.Click(_host, "Buy");
         Assert.Equal([Pack], Bought);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.5f);
