@@ -15,6 +15,7 @@ using Game.Common.Protocol;
 using Lobby.Purchases;
 using Lobby.Teams;
 using Lobby.TitleScreen;
+using Lobby.TrophyRoad;
 using Screens.Events;
 using Visual.Lobby;
 
@@ -115,9 +116,13 @@ public sealed class TeamTests : IDisposable
     {
         Open();
         SendTeam(leader, Own, Ann);
+        ScreenInput.Click(_host, "Leave");
+        Run(0.5f);
         _team.Server.Push(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
         Run(0.5f);
         Assert.True(ScreenInput.IsShown(expected));
+        Press(Key.Enter);
+        Assert.False(ScreenInput.IsShown("Leave the team?"));
     }
 
     [Fact]
@@ -237,6 +242,23 @@ public sealed class TeamTests : IDisposable
         Run(0.5f);
         Assert.Single(_team.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>());
         Assert.Equal((true, false), (_model.IsInitialized, ScreenInput.IsShown("PLAY")));
+        Assert.Equal(TeamInviteMemberStatus.OnTeamScreenNotReady, _team.Server.Sent.OfType<PlayerMessage.TeamInviteSetStatusC2S>().Last().Status);
+    }
+
+    /// <summary>The shop leads from the list of characters to places where players can earn krobles.</summary>
+    [Fact]
+    public void MembersAreAwayUntilTheyStayOnTheTeamScreen()
+    {
+        Open();
+        SendTeam(Own, Own, Ann);
+        ScreenInput.Click(_host, "Change");
+        Run(0.5f);
+        _stage!.Manager.ToMainView();
+        _stage.Manager.ShowView<TrophyRoadViewModel>();
+        Run(0.5f);
+        Assert.Equal(TeamInviteMemberStatus.OffTeamScreen, _team.Server.Sent.OfType<PlayerMessage.TeamInviteSetStatusC2S>().Last().Status);
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
         Assert.Equal(TeamInviteMemberStatus.OnTeamScreenNotReady, _team.Server.Sent.OfType<PlayerMessage.TeamInviteSetStatusC2S>().Last().Status);
     }
 

@@ -3,6 +3,7 @@ using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Platform;
 using Client.Widgets;
+using Core.Client.UI.Models.MessageBox;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Coroutines;
 using Engine.Input;
@@ -37,6 +38,8 @@ public sealed partial class GroupByInvitationViewModel(
     private const float HintDisplayTime = 3f;
 
     private readonly ulong _hintTag = coroutineManager.NewCoroutineTag();
+    private readonly ulong _returnTag = coroutineManager.NewCoroutineTag();
+    private MessageBoxModel? _leaveQuestion;
     private bool _isInArsenal;
 
     public ViewModelCollection<GroupByInvitationPlayerViewModel, GroupByInvitationPlayerModel> Players => players;
@@ -149,7 +152,8 @@ public sealed partial class GroupByInvitationViewModel(
 
     public void GoToBattleButtonClickHandler() => Model.GoToBattleToggle();
 
-    public void LeaveButtonClickHandler() => uiManager.SystemMessage("TEAM_INVITE_LEAVE_POPUP_HEADER", "TEAM_INVITE_LEAVE_POPUP_DESCRIPTION")
+    public void LeaveButtonClickHandler() => _leaveQuestion = uiManager
+        .SystemMessage("TEAM_INVITE_LEAVE_POPUP_HEADER", "TEAM_INVITE_LEAVE_POPUP_DESCRIPTION")
         .WithButton("CANCEL", null, isHighlighted: true)
         .WithCloseButton(static () => { })
         .WithNativeClose(nativeButtons, static () => { })
@@ -187,7 +191,11 @@ public sealed partial class GroupByInvitationViewModel(
         var owner = Model.CompositeDisposable;
         owner.Follow(Model, model => model.CriticalMessage, ShowError);
         Model.OnGroupClosed.Subscribe(wasLeader =>
-            ShowMessage(wasLeader ? "TEAM_INVITE_DISBANDED_POPUP_DESCRIPTION" : "TEAM_INVITE_EXPELLED_POPUP_DESCRIPTION")).AddTo(owner);
+        {
+            if (_leaveQuestion is { IsInitialized: true } question)
+                question.Dispose();
+            ShowMessage(wasLeader ? "TEAM_INVITE_DISBANDED_POPUP_DESCRIPTION" : "TEAM_INVITE_EXPELLED_POPUP_DESCRIPTION");
+        }).AddTo(owner);
         stickers.Bind(Model.Stickers);
         players.Bind(Model.Players);
         foreach (var player in players)
@@ -211,14 +219,15 @@ public sealed partial class GroupByInvitationViewModel(
         if (!isFocused)
             return;
         topControls.SetState(TopControlsState.None);
+        // Waits for the next frame, because a click in the shop may lead through this screen to another one.
         if (_isInArsenal)
-            Model.ComeBack();
-        _isInArsenal = false;
+            coroutineManager.ExecuteWithDelay(ComeBack, 0f, _returnTag);
     }
 
     protected override void OnDispose()
     {
         coroutineManager.KillCoroutines(_hintTag);
+        coroutineManager.KillCoroutines(_returnTag);
         stickers.Unbind();
         players.Unbind();
         locationModes.Unbind();
@@ -230,6 +239,14 @@ public sealed partial class GroupByInvitationViewModel(
         Model.HandleClose();
         _isInArsenal = true;
         uiManager.ShowView<ArsenalViewModel>();
+    }
+
+    private void ComeBack()
+    {
+        if (!IsFocused || !_isInArsenal)
+            return;
+        _isInArsenal = false;
+        Model.ComeBack();
     }
 
     private void OnNativeBackButtonClicked()
