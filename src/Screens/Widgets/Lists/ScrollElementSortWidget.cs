@@ -243,10 +243,9 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
     {
         var start = target.AnchoredPosition;
         var (height, step) = (OverlayTransform!.Size.Y, target.Size.Y + LayoutGroup!.Spacing);
-        // The list scrolls until the place is in the middle, or as far as it can.
-        var place = LayoutGroup.Padding.Top + step * to + target.Size.Y / 2f;
-        var scrolled = Math.Clamp(place - height / 2f, 0f, Math.Max(ScrollRect!.Content!.Size.Y - height, 0f));
-        var end = start with { Y = scrolled - place };
+        // For places further down, the list scrolls until the place is in the middle.
+        var isLow = (int)(height / step) / 2 < to;
+        var end = start with { Y = isLow ? -height / 2f : -(step * to + target.Size.Y / 2f) };
         return blend =>
         {
             if (!target.IsAlive())
