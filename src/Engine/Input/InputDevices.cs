@@ -20,6 +20,7 @@ public static class InputDevices
     private static readonly KeyState[] Keys = new KeyState[(int)Key.MouseMiddle + 1];
     private static float _scrolling;
     private static string _typing = "";
+    private static string _typed = "";
 
     internal static TouchTracker Touches { get; private set; } = new();
 
@@ -30,7 +31,9 @@ public static class InputDevices
 
     internal static float Scrolled { get; private set; }
 
-    internal static string Typed { get; private set; } = "";
+    /// <summary>The text typed since the last frame. A consumed Space key types nothing until it is released: it may have opened a text field.</summary>
+    internal static string Typed =>
+        Keys[(int)Key.Space] is { IsConsumed: true } and ({ IsDown: true } or { WasReleased: true }) ? _typed.Replace(" ", "") : _typed;
 
     public static void Press(Key key)
     {
@@ -87,7 +90,7 @@ public static class InputDevices
         MousePosition = default;
         IsMouseOutside = false;
         (_scrolling, Scrolled) = (0f, 0f);
-        _typing = Typed = "";
+        _typing = _typed = "";
     }
 
     internal static KeyState StateOf(Key key) => Keys[(int)key];
@@ -97,9 +100,6 @@ public static class InputDevices
     {
         ref var state = ref Keys[(int)key];
         (state.WasPressed, state.IsConsumed) = (false, state.IsConsumed || state.WasPressed);
-        // If the key opens a text field, the field must not insert the space.
-        if (key == Key.Space)
-            Typed = Typed.Replace(" ", "");
     }
 
     /// <summary>Releases all consumed keys until they are pressed again: a finger stays on a key for several frames.</summary>
@@ -121,9 +121,7 @@ public static class InputDevices
         }
         Touches.Step();
         (Scrolled, _scrolling) = (_scrolling, 0f);
-        // While a consumed Space is held, it repeats.
-        var space = Keys[(int)Key.Space];
-        (Typed, _typing) = (space.IsConsumed && (space.IsDown || space.WasReleased) ? _typing.Replace(" ", "") : _typing, "");
+        (_typed, _typing) = (_typing, "");
     }
 
     internal struct KeyState

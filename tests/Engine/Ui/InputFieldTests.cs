@@ -73,8 +73,9 @@ public class InputFieldTests(WindowFixture window)
         Assert.Equal("Hat", field.Text);
     }
 
+    /// <summary>A key that is held types its letter again and again.</summary>
     [Fact]
-    public void SpaceThatOpensAFieldIsNotTypedIntoIt()
+    public void SpaceThatOpensAFieldIsNotTypedIntoItUntilItIsPressedAgain()
     {
         using var stage = new CanvasStage();
         var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
@@ -83,9 +84,20 @@ public class InputFieldTests(WindowFixture window)
         opener.Click.AddListener(field.Activate);
         EventSystem.Current!.Select(opener.SceneObject);
         InputDevices.Press(Key.Space);
-        InputDevices.Type(" ");
-        stage.Step();
-        Assert.Equal((true, "Sock"), (field.IsFocused, field.Text));
+        Type("Sock");
+        Assert.True(field.IsFocused);
+        Type("Sock");
+        InputDevices.Release(Key.Space);
+        Type("Sock");
+        InputDevices.Press(Key.Space);
+        Type(" ");
+
+        void Type(string expected)
+        {
+            InputDevices.Type(" ");
+            stage.Step();
+            Assert.Equal(expected, field.Text);
+        }
     }
 
     [Fact]
