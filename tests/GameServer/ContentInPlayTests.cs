@@ -156,6 +156,33 @@ public sealed class ContentInPlayTests : IDisposable
         Assert.Equal([], harmless);
     }
 
+    /// <summary>Damage is rounded down, also after the player's armour has reduced it, so weak hits could do nothing.</summary>
+    [Fact]
+    public void EveryHitOfAnEnemyTakesHealthFromEveryCharacter()
+    {
+        var locations = TestContent.Rules.Modes
+            .SelectMany(static mode => new[] { mode.LocationId, mode.FirstLocationId }).Where(static id => id > 0).ToHashSet();
+        var harmless = new List<string>();
+        foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
+        {
+            using var host = Start(CreateUser(1, character.Name));
+            var player = host.Match.Core.Domain.All<Player>().Single();
+            foreach (var location in locations)
+            {
+                var waves = BaseDataFacade.Instance.Location.GetEnemySettings(location).Raw;
+                foreach (var kind in waves.EnemyTypes.SelectMany(static type => type.SubTypes))
+                {
+                    player.ImpactHealth(player.MaxHealth, null);
+                    // The first wave is the weakest.
+                    player.ImpactHealth(-(int)kind.GetDamagePerHit(waves, 1), null);
+                    if (player.Health == player.MaxHealth)
+                        harmless.Add($"{kind.Name} can't hurt {character.Name} at location {location}");
+                }
+            }
+        }
+        Assert.Equal([], harmless);
+    }
+
     [Fact]
     public void TheFatEnemyStrikesBackAtOnceWhenItIsHit()
     {
