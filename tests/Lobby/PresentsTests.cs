@@ -82,7 +82,8 @@ public sealed class PresentsTests : IDisposable
         var (taken, wasShown) = (0, false);
         for (var i = 0; i < 60 && !ScreenInput.IsShown("PLAY"); i++)
         {
-            ScreenInput.Run(_host, 0.2f);
+            // Slowly enough that no click counts as the second one of a double click.
+            ScreenInput.Run(_host, 0.4f);
             _lobby.Server.Reply();
             if (Array.Find(ContinueButtons, ScreenInput.IsShown) is not { } button)
                 continue;
