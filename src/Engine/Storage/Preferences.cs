@@ -178,6 +178,7 @@ public sealed class Preferences : IDisposable
     private static SortedDictionary<string, JsonElement> Read(string path, bool isLocked = false)
     {
         var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
+        var isCopy = false;
         while (File.Exists(path))
         {
             try
@@ -199,14 +200,15 @@ public sealed class Preferences : IDisposable
                 var copy = GetCopyPath(path);
                 EngineLog.Error(
                     typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
-                // Kept so that it can be repaired.
+                // Kept so that it can be repaired. A damaged copy must not take its place.
                 var broken = path + ".broken";
                 if (!File.Exists(copy))
-                    File.Move(path, broken, overwrite: true);
+                    File.Move(path, isCopy ? copy : broken, overwrite: true);
                 else if (error is JsonException)
                     File.Replace(copy, path, broken);
                 else
                     SharedFile.Replace(path, copy); // File.Replace can't back up a file that the user may not read.
+                isCopy = true;
             }
         }
         return values;

@@ -173,6 +173,20 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(2, again.GetInt("Other"));
     }
 
+    /// <summary>Only one damaged file is kept. The account can still be found in it if it is the file itself and not its empty copy.</summary>
+    [Fact]
+    public void ADamagedFileIsKeptEvenIfItsCopyIsDamagedToo()
+    {
+        using var log = new CapturedLog();
+        File.WriteAllText(FilePath, "{ \"Account\": \"old\", ");
+        File.WriteAllText(FilePath + ".copy", "");
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "new");
+        Assert.Equal("{ \"Account\": \"old\", ", File.ReadAllText(FilePath + ".broken"));
+        using var again = new Preferences(FilePath);
+        Assert.Equal("new", again.GetString("Account"));
+    }
+
     /// <summary>The file contains the account, without which the player loses all progress.</summary>
     [Theory]
     [InlineData("")]
