@@ -22,7 +22,7 @@ using Lobby.App;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;
 using ILoggerProvider = Core.Logging.ILoggerProvider;
-using ServerProcess = GameServer.Tests.ServerProcess;
+using ServerProcess = Helpers.ServerProcess;
 
 namespace Benchmarks.Desktop;
 

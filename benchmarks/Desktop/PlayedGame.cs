@@ -15,7 +15,7 @@ using Game.Common.Definitions;
 using Game.Common.Entities.Room;
 using Game.Server.Definitions;
 using Lobby.App;
-using ServerProcess = GameServer.Tests.ServerProcess;
+using ServerProcess = Helpers.ServerProcess;
 
 namespace Benchmarks.Desktop;
 

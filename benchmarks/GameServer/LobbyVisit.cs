@@ -6,7 +6,6 @@ using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
-using GameServer.Tests;
 
 namespace Benchmarks.GameServer;
 

@@ -4,7 +4,6 @@ using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using GameServer.Matches;
-using GameServer.Tests;
 
 namespace Benchmarks.GameServer;
 

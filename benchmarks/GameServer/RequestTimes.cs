@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using Game.Common.Protocol;
-using GameServer.Tests;
 
 namespace Benchmarks.GameServer;
 

@@ -8,7 +8,6 @@ using Game.Common.Entities.Room;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Input;
 using Game.Common.Protocol;
-using GameServer.Tests;
 using Protocol.Tests.Messages;
 
 namespace Benchmarks.GameServer;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using Fight.Tests;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
@@ -101,7 +100,7 @@ public class ContentTests
     [MemberData(nameof(Modes))]
     public void BotsPlayEveryModeToItsEnd(GameModeCode mode)
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         var hostMode = Content.Value.Host.FindMode(GameModeIdent.DefaultFor(mode))!;
         var report = Simulation.Run(new MatchFactory(Content.Value.Host), new SimulationOptions(hostMode, hostMode.PlayerCount, 1));
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));

@@ -1,7 +1,6 @@
 using Engine.Input;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
-using GameServer.Tests;
 using Lobby.Teams;
 
 namespace Games.Tests;

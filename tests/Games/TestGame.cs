@@ -9,7 +9,6 @@ using Engine.Ui;
 using Engine.Views;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Definitions;
-using GameServer.Tests;
 using Lobby.App;
 using Lobby.Championships;
 using Microsoft.Data.Sqlite;

@@ -1,8 +1,6 @@
 using System.Globalization;
 using Client.Features;
 using Client.Profile;
-using Client.Tests.Platform;
-using Client.Tests.Server;
 using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;

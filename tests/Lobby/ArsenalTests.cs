@@ -1,6 +1,5 @@
 using Autofac;
 using Client.Server;
-using Client.Tests.Server;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;

@@ -2,7 +2,6 @@ using Autofac;
 using Client.App;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;

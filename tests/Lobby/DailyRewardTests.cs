@@ -1,7 +1,6 @@
 using Autofac;
 using Client.Features;
 using Client.Server;
-using Client.Tests.Server;
 using Engine.Hosting;
 using Game.Common.Definitions;
 using Game.Common.Entities.LoginReward;

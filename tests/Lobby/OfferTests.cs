@@ -2,7 +2,6 @@ using System.Globalization;
 using Autofac;
 using Client.Features;
 using Client.Server;
-using Client.Tests.Server;
 using Engine.Hosting;
 using Engine.Input;
 using Game.Common.Definitions.Enums;

@@ -4,7 +4,6 @@ using Client.Features;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;

@@ -1,7 +1,6 @@
 using Autofac;
 using Client.Features;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Time;

@@ -3,7 +3,6 @@ using Autofac;
 using Client.App;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Client.Vellum.UI;
 using Engine.Hosting;
 using Engine.Input;

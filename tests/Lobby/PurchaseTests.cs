@@ -3,7 +3,6 @@ using Client.Features;
 using Client.Profile;
 using Client.Rewards;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Client.UI;
 using Engine;
 using Engine.Hosting;

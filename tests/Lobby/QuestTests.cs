@@ -3,7 +3,6 @@ using Client.Features;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Rx;
 using Core.Time;
 using Engine.Hosting;

@@ -1,6 +1,5 @@
 using Autofac;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;

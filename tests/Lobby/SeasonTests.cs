@@ -4,7 +4,6 @@ using Client.Features;
 using Client.Profile;
 using Client.Rewards;
 using Client.Server;
-using Client.Tests.Server;
 using Client.Widgets.Paths;
 using Core.Coroutines;
 using Engine.Hosting;

@@ -3,7 +3,6 @@ using Client.App;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Client.Vellum.SoundSystem;
 using Core.Reactive;
 using Core.Rx;

@@ -7,7 +7,6 @@ using Client.Platform;
 using Client.Profile;
 using Client.Rewards;
 using Client.Server;
-using Client.Tests.Server;
 using Client.Widgets.Paths;
 using Core.Client.UI;
 using Core.Coroutines;

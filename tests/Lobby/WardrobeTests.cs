@@ -2,7 +2,6 @@ using Autofac;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;

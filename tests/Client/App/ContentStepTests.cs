@@ -1,6 +1,5 @@
 using System.Text;
 using Client.App;
-using Client.Tests.Platform;
 using Core.Rx.IoC;
 using Core.Utils;
 using Engine.Storage;

@@ -4,11 +4,11 @@ using Client.Features;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
 using Microsoft.Extensions.Logging.Abstractions;
+using TestServer = Client.Tests.Server.TestServer;
 
 namespace Client.Tests.App;
 

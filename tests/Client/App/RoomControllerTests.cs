@@ -2,7 +2,6 @@ using System.Reflection;
 using Client.App;
 using Client.Platform;
 using Client.Server;
-using Client.Tests.Server;
 using Core.Client.UI;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;

@@ -1,6 +1,5 @@
 using Client.App;
 using Client.Battle;
-using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging.Abstractions;

@@ -4,7 +4,6 @@ using Client.Features;
 using Client.Profile;
 using Client.Server;
 using Core.Coroutines;
-using Fight.Tests.Matches;
 using Game.Client;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities.Account;

@@ -1,8 +1,6 @@
 using Client.Features;
 using Client.Profile;
-using Client.Tests.Platform;
 using Client.Tests.Profile;
-using Client.Tests.Server;
 using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;

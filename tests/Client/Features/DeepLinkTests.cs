@@ -1,6 +1,5 @@
 using Client.Features;
 using Client.Platform;
-using Client.Tests.Platform;
 
 namespace Client.Tests.Features;
 

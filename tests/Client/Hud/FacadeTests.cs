@@ -1,5 +1,4 @@
 using Client.Tests.Battle;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;

@@ -4,7 +4,6 @@ using Client.Hud.World;
 using Core.Rx;
 using Engine;
 using Engine.Graphics;
-using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.GameModes.FlagCapture;

@@ -4,7 +4,6 @@ using Engine;
 using Engine.Input;
 using Engine.Sound;
 using Engine.Ui;
-using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;

@@ -5,7 +5,6 @@ using Client.Hud.World;
 using Client.Platform;
 using Core.Rx;
 using Engine.Ui;
-using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Base;

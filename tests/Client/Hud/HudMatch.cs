@@ -22,7 +22,6 @@ using Engine.Input;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;

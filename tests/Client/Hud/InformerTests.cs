@@ -9,7 +9,6 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Engine.Views;
-using Fight.Tests.Matches;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;

@@ -8,7 +8,6 @@ using Engine;
 using Engine.Graphics;
 using Engine.Input;
 using Engine.Ui;
-using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Widgets;
 using Game.Common.Definitions.Models;

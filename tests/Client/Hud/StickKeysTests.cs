@@ -4,7 +4,6 @@ using Core.Client.Vellum.UI.Extensions;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
-using Fight.Tests.Matches;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;

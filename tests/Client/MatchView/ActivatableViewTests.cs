@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors.Activatables;
 using Game.Client.Vellum.Fight.Activatables;
 using Game.Common.Definitions.Models.Enemies;

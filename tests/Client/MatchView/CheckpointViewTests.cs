@@ -1,6 +1,5 @@
 using Client.Hud.World;
 using Engine;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 using Game.Common.Definitions.Models.GameModes;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
-using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Level;

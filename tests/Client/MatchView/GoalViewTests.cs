@@ -2,7 +2,6 @@ using Client.Hud.World;
 using Core.Rx;
 using Engine.Graphics;
 using Engine.Rendering;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;

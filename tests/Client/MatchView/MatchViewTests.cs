@@ -11,7 +11,6 @@ using Engine.Hosting;
 using Engine.Rendering;
 using Engine.Skeletons;
 using Engine.Views;
-using Fight.Tests.Matches;
 using Formats.Skeletons;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;

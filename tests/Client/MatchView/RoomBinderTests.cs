@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client.App;
 using Engine.Rendering;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight.Room;

@@ -1,7 +1,6 @@
 using Core.Rx;
 using Engine;
 using Engine.Effects;
-using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents.Weapons;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;

@@ -1,7 +1,6 @@
 using Client.Hud.Messages;
 using Client.Hud.World;
 using Core.Rx;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;

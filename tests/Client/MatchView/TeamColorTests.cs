@@ -1,6 +1,5 @@
 using Client.Tests.Battle;
 using Engine.Graphics;
-using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
 using KrobleView.Services;
 

@@ -1,7 +1,6 @@
 using Client.Tests.Battle;
 using Engine;
 using Engine.Hosting;
-using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using KrobleView;

@@ -7,7 +7,6 @@ using Core.Coroutines;
 using Game.Common.Definitions.Enums;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Resources;
-using Screens.Tests.Sound;
 
 namespace Client.Tests.Platform;
 

@@ -1,7 +1,5 @@
 using Client.Features;
 using Client.Profile;
-using Client.Tests.Platform;
-using Client.Tests.Server;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Storage;
 

@@ -1,5 +1,4 @@
 using Client.Profile;
-using Client.Tests.Server;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;

@@ -1,6 +1,5 @@
 using Client.Platform;
 using Client.Server;
-using Client.Tests.Platform;
 using Core.Rx;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;

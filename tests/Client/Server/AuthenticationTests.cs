@@ -1,7 +1,6 @@
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Platform;
 using Game.Common.Entities.Account;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;

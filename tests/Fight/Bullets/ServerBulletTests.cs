@@ -82,7 +82,7 @@ public sealed class ServerBulletTests : IDisposable
     [Fact]
     public void AnAttackThatThrowsEndsOnlyItsOwnBullet()
     {
-        var log = TestLogging.CollectErrors();
+        var log = MatchLog.CollectErrors();
         var processor = new ServerStraightforwardBulletProcessor(_resolver);
         var descriptor = new ServerStraightforwardBulletDescriptor([new StraightAttackDescriptor()], 3, 1, 1, _world, 0.1f, 1f)
         {

@@ -29,7 +29,7 @@ public class SessionTests
     {
         if (isKnown)
             _core.Core.Container.Create(typeof(FightTickTimer), null, _core.Other, 77);
-        var errors = TestLogging.Collect(LogLevel.Error);
+        var errors = MatchLog.Collect(LogLevel.Error);
         var netEvent = new ContainerNetEvent(type, 77, typeof(FightTickTimer));
         var failure = Record.Exception(() => _session.TryApplyEvent(netEvent, null, _core.Other, true));
 

@@ -1,4 +1,3 @@
-using Fight.Tests.Matches;
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;

@@ -149,7 +149,7 @@ public sealed class BotTests : IDisposable
     public void TheTraceLogShowsTheGoalsOfBots()
     {
         Start(TestGame.Empty);
-        var lines = TestLogging.Collect(LogLevel.Trace);
+        var lines = MatchLog.Collect(LogLevel.Trace);
         Create(new PickupDescriptor(Bot.Position + new Vector2(-4f, 1f), 1, true));
         for (var tick = 0; tick < 50 && Bot.Krobles == 0; tick++)
             _match.Run(1);

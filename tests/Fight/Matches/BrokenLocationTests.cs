@@ -13,7 +13,7 @@ public class BrokenLocationTests
     [Fact]
     public void InvalidObjectsOfALocationAreSkippedAndTheMatchGoesOn()
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         using var match = new TestMatch(
             GameModeCode.BattleNewbieLocation0, bots: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 10 }, location: TestGame.Broken,
             character: static i => i == 0 ? TestGame.Nothing : 1);

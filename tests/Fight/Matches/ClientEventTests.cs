@@ -45,7 +45,7 @@ public sealed class ClientEventTests : IDisposable
     [Fact]
     public void InvalidEventsOfAClientAreRejectedAndLoggedOnce()
     {
-        var log = TestLogging.Collect(LogLevel.Warning);
+        var log = MatchLog.Collect(LogLevel.Warning);
         var (cheater, victim) = (_match.Players[0], _match.Players[1]);
         var (input, victimInput) = (cheater.Profile!.Input!, victim.Profile!.Input!);
         var health = cheater.Health;

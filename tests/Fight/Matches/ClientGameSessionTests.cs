@@ -87,7 +87,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
         var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
         Step();
         _sent.Clear();
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         var joint = Metatype.Of(input).PropertyJointsByNames[nameof(InputDTO.WalkAxis)];
         _match.Core.Dispatcher.NetDispatch(new FieldChangedNetEvent<Half>(input.Node.Id, joint, default));
         input.WalkAxis = new(1f, 0f);
@@ -99,7 +99,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     [Fact]
     public void AnEntityThatThrowsInEveryStepDoesNotBlockOthers()
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         _match.Core.Container.Create<Failing>();
         var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
         for (var step = 1; step <= 3; step++)

@@ -86,7 +86,7 @@ public sealed class EnemyTests : IDisposable
     [Fact]
     public void PooledPartsAreReturnedIfAnEnemyCannotBeCreated()
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         var pathAgents = Player.GetSingleton<IProviderContainerEntity>().PathAgentProvider;
         var pathAgent = pathAgents.GetPathAgent(Vector2.zero)!;
         pathAgents.ReturnPathAgent(pathAgent);

@@ -27,7 +27,7 @@ public class GameModeTests
     [MemberData(nameof(Modes))]
     public void BotsPlayEveryModeToItsEnd(GameModeCode mode, GameModeConfigBase config)
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         var keen = new BotParameters { KroblesAmountToPass = 5, SearchCollectorRange = 30f, SearchKroblesRange = 10f };
         using var match = new TestMatch(mode, bots: 8, config: config, location: TestGame.Location, seconds: 600, bot: keen);
         match.Run(7000);
@@ -42,7 +42,7 @@ public class GameModeTests
     [MemberData(nameof(Modes))]
     public void DisposedMatchesLeaveNoEntitiesAndReturnTheirPathWorld(GameModeCode mode, GameModeConfigBase config)
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         using var match = new TestMatch(mode, bots: 4, config: config, location: TestGame.Location);
         match.Run(300);
         var arena = match.Match.Mode.Arena;

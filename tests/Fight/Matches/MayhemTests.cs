@@ -38,7 +38,7 @@ public sealed class MayhemTests
     public void MatchesStayConsistentWithManyRandomEvents(GameModeCode mode, GameModeConfigBase config)
     {
         var seed = (int)mode;
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         using var match = new TestMatch(
             mode, UserCount, bots: 5, config, TestGame.Location, seed: seed, character: i => (i * 3 + seed) % TestGame.CharacterCount + 1);
         using var mirror = new MatchMirror(match.Host);

@@ -14,7 +14,7 @@ public class MirrorTests
     public void ReplicasOnClientsAlwaysEqualTheMatch(GameModeCode mode, GameModeConfigBase config)
     {
         const int Joins = 300;
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         using var match = new TestMatch(mode, bots: 6, config: config, location: TestGame.Location);
         using var early = new Observer(match);
         Observer? late = null;

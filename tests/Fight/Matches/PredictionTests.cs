@@ -154,7 +154,7 @@ public class PredictionTests
     [MemberData(nameof(Characters))]
     public void BothSidesHaveTheSamePositionWhenThePlayerHasStopped(int character)
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         using var match = new TestMatch(
             GameModeCode.DevMode, players: 1, bots: 5, location: TestGame.Location, character: i => (i + character - 1) % TestGame.CharacterCount + 1);
         using var client = new TestClient(match, 300, 0.05f);

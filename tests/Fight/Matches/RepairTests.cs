@@ -67,7 +67,7 @@ public class RepairTests
         using var mirror = new MatchMirror(match.Host);
         match.Run(2);
         mirror.Step();
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         match.Match.Core.Dispatcher.NetDispatch(new CollectionSimpleNetEvent(match.Players[0].Node.Id, CollectionEventType.Cleared));
         match.Players[0].Krobles = 7;
         match.Run(1);

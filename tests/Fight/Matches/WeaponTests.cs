@@ -119,7 +119,7 @@ public sealed class WeaponTests : IDisposable
         Start(ProjectileType.Bullet);
         Enemy[] enemies = [SpawnAt(2f), SpawnAt(-2f), SpawnAt(-2.5f)];
         _match.Run(5);
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         var resolver = new AttackDescriptorResolver(Player.GetSingleton<IInteractiveObjectFacade>(), Player.Node.Domain);
         resolver.Resolve(Describe(type), Vector2.zero, [Player, enemies[0]]);
         _match.Run(8);

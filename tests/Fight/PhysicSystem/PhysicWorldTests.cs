@@ -176,7 +176,7 @@ public sealed class PhysicWorldTests : IDisposable
     [Fact]
     public void ATriggerThatThrowsDoesNotBlockOthers()
     {
-        var errors = TestLogging.CollectErrors();
+        var errors = MatchLog.CollectErrors();
         Player(Vector2.zero);
         _world.CreateCirclePhysicBody("broken", 1f, Vector2.zero, LogicalBodyTypes.PlayerTrigger).OnTouch += static _ => throw new InvalidOperationException();
         var reports = 0;

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Core.Coroutines;
-using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;

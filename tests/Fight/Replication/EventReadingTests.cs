@@ -1,5 +1,4 @@
 using Core.Coroutines;
-using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;

@@ -1,4 +1,3 @@
-using Fight.Tests.Matches;
 using Game.Common.Entities;
 using Game.Common.Entities.Collections;
 using Game.Common.Fight;

@@ -1,4 +1,3 @@
-using Fight.Tests.Matches;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;

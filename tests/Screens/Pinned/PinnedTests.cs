@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Engine.Hosting;
 using Engine.Ui;
-using Fight.Tests.Pinned;
 using Visual;
 
 namespace Screens.Tests.Pinned;

@@ -4,7 +4,6 @@ using Engine.Skeletons;
 using Formats.Skeletons;
 using Screens.Resources;
 using Screens.Skeletons;
-using Screens.Tests.Sound;
 
 namespace Screens.Tests.Skeletons;
 

@@ -10,7 +10,6 @@ using Core.Rx;
 using Engine.Hosting;
 using Engine.Storage;
 using Engine.Views;
-using Fight.Tests.Matches;
 using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Definitions;

@@ -2,10 +2,10 @@ using Game.Client;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
-namespace Fight.Tests.Matches;
+namespace Helpers;
 
 /// <summary>Delays messages in both directions and keeps their order, like a real connection.</summary>
-internal sealed class SlowLink(IMatchLink link, int delayMs, float lateShare, int lateMs = 200) : IMatchLink
+public sealed class SlowLink(IMatchLink link, int delayMs, float lateShare, int lateMs = 200) : IMatchLink
 {
     private readonly Queue<(long Due, Action Deliver)> _toClient = new();
     private readonly Queue<(long Due, Action Deliver)> _toServer = new();

@@ -1,10 +1,10 @@
 using Core.Rx.IoC;
 using Screens.Resources;
 
-namespace Screens.Tests.Sound;
+namespace Helpers;
 
 /// <summary>A resource manager that delivers assets when the test tells it to.</summary>
-internal sealed class FakeResources : IResourceManager
+public sealed class FakeResources : IResourceManager
 {
     public IResourceResolver Resolver => throw new NotSupportedException();
 
@@ -54,14 +54,4 @@ internal sealed class FakeResources : IResourceManager
     public void Dispose()
     {
     }
-}
-
-/// <summary>A request that records its result.</summary>
-internal sealed class Request
-{
-    public Request() => Notifier.OnSuccess(() => Result += "done").OnFail(() => Result += "failed");
-
-    public IResourceNotifier Notifier { get; } = new ResourceNotifier(TestLog.Shared);
-
-    public string Result { get; private set; } = "";
 }

@@ -1,15 +1,18 @@
 using System.Collections.Concurrent;
-using System.Runtime.CompilerServices;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
 using ILoggerProvider = Core.Logging.ILoggerProvider;
 
-namespace Fight.Tests;
+namespace Helpers;
 
-/// <summary>Collects the log messages of a match, so that tests can check them.</summary>
-internal sealed class TestLogging : ILoggerProvider
+/// <summary>
+/// Collects the log messages of the matches of each test, also of tests that run in parallel. Test programs use it as an assembly fixture.
+/// </summary>
+public sealed class MatchLog : ILoggerProvider
 {
     private static readonly AsyncLocal<(LogLevel MinLevel, ConcurrentQueue<string> Lines)?> Current = new();
+
+    public MatchLog() => LogManager.Initialize(this);
 
     public ILogger GetLogger(Type type) => new Logger();
 
@@ -22,9 +25,6 @@ internal sealed class TestLogging : ILoggerProvider
         Current.Value = (minLevel, lines);
         return lines;
     }
-
-    [ModuleInitializer]
-    internal static void Install() => LogManager.Initialize(new TestLogging());
 
     private sealed class Logger : ILogger
     {

@@ -1,10 +1,10 @@
 using Engine;
 using Engine.Hosting;
 
-namespace Screens.Tests;
+namespace Helpers;
 
 /// <summary>A running scene for one test.</summary>
-internal sealed class Stage : IDisposable
+public sealed class Stage : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 

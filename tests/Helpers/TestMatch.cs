@@ -10,10 +10,10 @@ using Game.Server.Fight.Bot;
 using Game.Server.Fight.SpawnSystem;
 using GameServer.Matches;
 
-namespace Fight.Tests.Matches;
+namespace Helpers;
 
 /// <summary>A match on the server, without clients.</summary>
-internal sealed class TestMatch : IDisposable
+public sealed class TestMatch : IDisposable
 {
     public TestMatch(
         GameModeCode mode,

@@ -1,9 +1,10 @@
 using System.Runtime.CompilerServices;
+using Xunit;
 
-namespace Fight.Tests.Pinned;
+namespace Helpers;
 
 /// <summary>Compares lines with a checked-in text file, so that they can't change unnoticed.</summary>
-internal static class PinnedText
+public static class PinnedText
 {
     private const string Command = ".ci/pin";
 

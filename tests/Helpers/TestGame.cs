@@ -19,12 +19,12 @@ using Game.Common.Definitions.Models.Treasury;
 using Game.Server.Fight.Actors.Enemies;
 using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
-namespace Fight.Tests.Matches;
+namespace Helpers;
 
 /// <summary>
 /// Small game definitions for tests: one character per perk, all types of weapons and enemies, and a location with the objects of all modes.
 /// </summary>
-internal static class TestGame
+public static class TestGame
 {
     public const int Location = 80000;
     public const int Empty = 80100;
@@ -611,7 +611,7 @@ internal static class TestGame
 }
 
 /// <summary>The activatable objects of the yard, in their order.</summary>
-internal enum YardObject
+public enum YardObject
 {
     Jar,
     Chest,

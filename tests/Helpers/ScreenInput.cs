@@ -5,10 +5,10 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
 
-namespace Screens.Tests;
+namespace Helpers;
 
 /// <summary>Simulates the input of players.</summary>
-internal static partial class ScreenInput
+public static partial class ScreenInput
 {
     /// <param name="caption">The text on the button.</param>
     public static void Click(GameHost host, string caption) => Click(host, SceneManager.FindComponents<Button>()

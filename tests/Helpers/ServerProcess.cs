@@ -1,10 +1,10 @@
 using System.Diagnostics;
 using System.Text.Json;
 
-namespace GameServer.Tests;
+namespace Helpers;
 
 /// <summary>A server in a process of its own, as the game starts it.</summary>
-internal sealed class ServerProcess : TestServer, IDisposable
+public sealed class ServerProcess : TestServer, IDisposable
 {
     private readonly Process _process;
 

@@ -4,10 +4,10 @@ using Game.Common.Definitions.Models;
 using Game.Common.Fight;
 using Game.Common.Protocol;
 
-namespace GameServer.Tests;
+namespace Helpers;
 
 /// <summary>The addresses of a server for test clients, wherever it runs.</summary>
-internal abstract class TestServer(Uri http, int tcpPort)
+public abstract class TestServer(Uri http, int tcpPort)
 {
     private static readonly HttpClient Client = new();
 

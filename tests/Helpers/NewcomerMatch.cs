@@ -4,7 +4,7 @@ using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using GameServer.Matches;
 
-namespace GameServer.Tests;
+namespace Helpers;
 
 /// <summary>The result of a match for a new player.</summary>
 /// <param name="Place">From 1.</param>
@@ -13,7 +13,7 @@ namespace GameServer.Tests;
 /// <param name="IdleSeconds">How long the player had nothing to do.</param>
 /// <param name="Toys">The average number of enemies that chased the player.</param>
 /// <param name="Seconds">The length of the match.</param>
-internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float IdleSeconds, float Toys, float Seconds)
+public sealed record NewcomerMatch(int Place, float Gap, int Falls, float IdleSeconds, float Toys, float Seconds)
 {
     private const float TicksPerSecond = 10f;
 

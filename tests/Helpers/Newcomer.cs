@@ -11,10 +11,10 @@ using Game.Common.Fight.WeaponSystem;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
 
-namespace GameServer.Tests;
+namespace Helpers;
 
 /// <summary>How a new player behaves. Times are in ticks.</summary>
-internal sealed record Habits(string Name)
+public sealed record Habits(string Name)
 {
     public static readonly Habits Child = new("a child of eight") { Reading = 80, Reaction = 7, Miss = 1.1f, Attention = 80, DodgesFrom = 6 };
 
@@ -46,7 +46,7 @@ internal sealed record Habits(string Name)
 /// Plays through a client like a new player: sees only what the window and its arrows show, walks in eight directions, aims imprecisely, and never
 /// uses the perk.
 /// </summary>
-internal sealed class Newcomer : IDisposable
+public sealed class Newcomer : IDisposable
 {
     private const int TickMs = 100;
     private const int ThinkingTicks = 5;

@@ -1,8 +1,8 @@
 using Screens.Storage;
 
-namespace Client.Tests.Platform;
+namespace Helpers;
 
-internal sealed class FakePreferences : ILocalPlayerPrefs
+public sealed class FakePreferences : ILocalPlayerPrefs
 {
     private readonly Dictionary<string, object> _values = [];
 

@@ -5,10 +5,10 @@ using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 
-namespace GameServer.Tests;
+namespace Helpers;
 
 /// <summary>A minimal client that uses the protocol of the game.</summary>
-internal sealed class TestClient : IDisposable
+public sealed class TestClient : IDisposable
 {
     // Long enough for machines that run many tests at once. Each message restarts it.
     private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(3);

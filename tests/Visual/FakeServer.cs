@@ -1,10 +1,10 @@
 using Client.Server;
 using Game.Common.Protocol;
 
-namespace Client.Tests.Server;
+namespace Visual;
 
 /// <summary>A server that replies at once, or when <see cref="Reply"/> is called.</summary>
-internal sealed class FakeServer : IGameServerApi
+public sealed class FakeServer : IGameServerApi
 {
     private readonly List<(Type Type, Action<PlayerMessage> Handler)> _handlers = [];
 

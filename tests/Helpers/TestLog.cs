@@ -2,10 +2,10 @@ using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging;
 using ILoggerProvider = Core.Logging.ILoggerProvider;
 
-namespace Screens.Tests;
+namespace Helpers;
 
 /// <summary>Records the warnings and errors of all threads.</summary>
-internal sealed class TestLog : ILogger, ILoggerProvider
+public sealed class TestLog : ILogger, ILoggerProvider
 {
     private readonly ConcurrentQueue<string> _lines = [];
 
