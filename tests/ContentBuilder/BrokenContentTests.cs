@@ -76,7 +76,7 @@ public class BrokenContentTests
         { "design/levels/meadow.json", "\"TransferPackSize\": 1,", "", "InteractiveObjectSettings 80400: the collector 1 takes nothing" },
         { "design/levels/meadow.json", "\"ActivationDistance\": 2.5,", "", "the collector 1 follows nobody" },
         { "design/levels/obstacles.json", "\"JackpotDropRndWeights\"", "// \"JackpotDropRndWeights\"", "JackpotDropRndWeights is missing" },
-        { "design/levels/obstacles.json", ", \"SortingLayer\": \"Main\"", "", "the SortingLayer of each figure must be Main or Traps" },
+        { "design/levels/obstacles.json", ", \"SortingLayer\": \"Main\"", "", "each figure needs a SortingLayer, such as Main or Traps" },
         { "design/levels/obstacles.json", ", \"ResourceId\": \"ActivatableLotteryBox\"", "", "each of the SubViews needs a ResourceId" },
         {
             "design/attributes.json", "\"PlayerArmor\",\n      \"LevelValues\"", "\"PlayerMovementSpeed\",\n      \"LevelValues\"",

@@ -11,6 +11,10 @@ namespace ContentBuilder.Checks;
 /// <summary>Checks the interactive objects of arenas, and that everything they use exists.</summary>
 internal static class ObjectChecks
 {
+    // The names of the client's SortingLayer, which this project can't use.
+    private static readonly string[] SortingLayers =
+        ["Default", "Traps", "Aim", "Collectors", "Main", "Bullets", "VfxAlphaBlend", "VfxPremultiply", "PvPUI", "PvPText"];
+
     public static void Run(CheckedContent content)
     {
         var enemies = content.Definitions.EnemySettings.ToDictionary(static settings => settings.LocationId);
@@ -37,7 +41,7 @@ internal static class ObjectChecks
         Require(arenaObject.States.Length > 0, "needs a state");
         Require(arenaObject.View.States.Length >= arenaObject.States.Length, "its View needs a look for each state");
         foreach (var figure in arenaObject.View.Skeltas ?? [])
-            Require(figure.SortingLayer is "Main" or "Traps", "the SortingLayer of each figure must be Main or Traps");
+            Require(SortingLayers.Contains(figure.SortingLayer), "each figure needs a SortingLayer, such as Main or Traps");
         foreach (var part in arenaObject.View.States.SelectMany(static state => state.SubViews ?? []))
             Require(!string.IsNullOrEmpty(part.ResourceId), "each of the SubViews needs a ResourceId");
         foreach (var state in arenaObject.States)
