@@ -18,9 +18,6 @@ namespace Games.Tests;
 /// <summary>The whole game without a window, with a new player: the client in this process, and the server in one of its own.</summary>
 internal sealed class TestGame : IDisposable
 {
-    // The pause before a click, in seconds. The second click of a double click may be ignored.
-    private const float NoDoubleClick = 0.4f;
-
     private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(3);
 
     // The first start after a build compiles all pictures, which takes long on a busy machine.
@@ -129,16 +126,12 @@ internal sealed class TestGame : IDisposable
     public void Click(string caption)
     {
         WaitFor(() => !Client.Get<IGamePreloader>().IsVisible || IsShown(ConnectionLost), "The end of loading");
-        Run(NoDoubleClick);
         ScreenInput.Click(_host, caption);
     }
 
     /// <summary>Clicks a button by the name of its object. Needed for buttons that only have a picture.</summary>
-    public void ClickOn(string name)
-    {
-        Run(NoDoubleClick);
+    public void ClickOn(string name) =>
         ScreenInput.Click(_host, SceneManager.FindComponents<Button>().Single(button => button.SceneObject.Name == name).RectTransform);
-    }
 
     /// <summary>Clicks the centre of an element.</summary>
     public void ClickAt(RectTransform target)

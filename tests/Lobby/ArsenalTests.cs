@@ -21,6 +21,7 @@ namespace Lobby.Tests;
 /// <summary>The player owns 7 of 15 characters. Nappo is selected, has level 4 and a second weapon.</summary>
 public sealed class ArsenalTests : IDisposable
 {
+    private const string MissingDiamonds = "315 diamonds to go for Jitters";
     private const string Refusal = "That may not have worked. Have a look before you try again.";
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -116,6 +117,24 @@ public sealed class ArsenalTests : IDisposable
         Run();
         // Upgrades can't be bought with diamonds.
         Assert.Equal((true, false), (ScreenInput.IsShown("Playing now"), ScreenInput.IsShown("35")));
+    }
+
+    [Fact]
+    public void DoubleClickOnACardDoesNotBuyTheCharacter()
+    {
+        _stage.Manager.ShowView<ArsenalViewModel>();
+        Open("jitters");
+        var price = ScreenInput.FindPlace(SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name == "Buy").RectTransform);
+        _stage.Manager.CloseLastView();
+        Run();
+        // The card of Jitters is in the same place as the price on the next screen.
+        ScreenInput.Click(_host, price);
+        ScreenInput.Click(_host, price);
+        Run();
+        Assert.Equal((true, false), (ScreenInput.IsShown("Jitters"), ScreenInput.IsShown(MissingDiamonds)));
+        ScreenInput.Click(_host, price);
+        Run();
+        Assert.True(ScreenInput.IsShown(MissingDiamonds));
     }
 
     [Theory]

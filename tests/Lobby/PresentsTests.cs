@@ -81,8 +81,7 @@ public sealed class PresentsTests : IDisposable
         var (taken, wasShown) = (0, false);
         for (var i = 0; i < 60 && !ScreenInput.IsShown("PLAY"); i++)
         {
-            // Slowly enough that no click counts as the second one of a double click.
-            ScreenInput.Run(_host, 0.4f);
+            ScreenInput.Run(_host, 0.2f);
             _lobby.Server.Reply();
             if (Array.Find(ContinueButtons, ScreenInput.IsShown) is not { } button)
                 continue;

@@ -22,8 +22,6 @@ public class PointerTests
         above.IsInteractable = false;
         stage.Click(60, 60);
         above.SceneObject.AddComponent<CanvasGroup>().CatchesPointers = false;
-        // Not a double click.
-        stage.Step(1f);
         stage.Click(60, 60);
         Assert.Equal("above below below", string.Join(' ', log));
 
@@ -41,23 +39,28 @@ public class PointerTests
         }
     }
 
-    /// <summary>Otherwise, a double click on a price that the player can't pay would buy something in the window that opens.</summary>
     [Theory]
-    [InlineData(0.1f, 0)]
-    [InlineData(0.5f, 1)]
-    public void DoubleClicksDoNotHitWhatTheFirstClickHasOpened(float pause, int expected)
+    [InlineData(true, 0.02f, 0.1f, 0)]
+    [InlineData(true, 0.02f, 0.35f, 1)]
+    // Opening the screen takes longer than the double click.
+    [InlineData(true, 0.5f, 0f, 0)]
+    [InlineData(false, 0.02f, 0f, 1)]
+    public void DoubleClicksDoNotBuyWhatTheFirstClickHasOpened(bool isPurchase, float openingTime, float pause, int expected)
     {
         using var stage = new CanvasStage();
         var clicks = 0;
-        stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>().Click
-            .AddListener(() => stage.Add<Image>(0, 0, 100, 100, name: "above").SceneObject.AddComponent<Button>().Click.AddListener(() => clicks++));
+        stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>().Click.AddListener(() =>
+        {
+            var price = stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>();
+            price.IsPurchase = isPurchase;
+            price.Click.AddListener(() => clicks++);
+        });
         stage.Click(50, 50);
-        stage.Step(pause);
+        stage.Step(openingTime);
+        for (var time = 0f; time < pause; time += 0.05f)
+            stage.Step(0.05f);
         stage.Click(50, 50);
         Assert.Equal(expected, clicks);
-        // Players who go on clicking mean the new button.
-        stage.Click(50, 50);
-        Assert.Equal(expected + 1, clicks);
     }
 
     [Fact]

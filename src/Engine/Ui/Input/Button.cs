@@ -17,6 +17,12 @@ public class Button : UiComponent,
     // How long a button looks pressed after a key has clicked it, in seconds.
     private const float TapTime = 0.1f;
 
+    // How long a new purchase button ignores clicks, in seconds. Double clicks are faster, and players need longer to read a price.
+    private const float DoubleClickTime = 0.3f;
+
+    // The frame in which a screen opens may take longer than a double click.
+    private const float MaxFrameTime = 0.1f;
+
     private readonly UiSpring _depth = new();
     private bool _isInteractable = true;
     private bool _isWaiting;
@@ -24,6 +30,7 @@ public class Button : UiComponent,
     private bool _isHovered;
     private bool _hasFocus;
     private float _tapTime;
+    private float _shownTime;
     private float _light;
 
     // The scale that other code has set, while the button replaces it with its own.
@@ -63,6 +70,12 @@ public class Button : UiComponent,
 
     /// <summary>Whether Escape clicks the button as well. For screens without another way back.</summary>
     public bool IsWayBack { get; set; }
+
+    /// <summary>
+    /// Whether a click spends something. Enter doesn't click such a button, nor does the second click of a double click whose first one has opened
+    /// the screen.
+    /// </summary>
+    public bool IsPurchase { get; set; }
 
     /// <summary>Whether the click is silent, because the action has a sound of its own.</summary>
     public bool IsSilent { get; set; }
@@ -106,7 +119,7 @@ public class Button : UiComponent,
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!CanBeClicked)
+        if (!CanBeClicked || (IsPurchase && _shownTime < DoubleClickTime))
             return;
         Clicked?.Invoke(this);
         Click.Invoke();
@@ -144,6 +157,7 @@ public class Button : UiComponent,
     {
         var time = Time.UnscaledDeltaTime;
         _tapTime -= time;
+        _shownTime += Math.Min(time, MaxFrameTime);
         var isHeld = (_isHeld || _tapTime > 0f) && CanBeClicked;
         var isLit = (_isHovered || _hasFocus) && CanBeClicked;
         _light = isLit ? Math.Min(_light + time / HoverTime, 1f) : Math.Max(_light - time / HoverTime, 0f);
@@ -156,6 +170,7 @@ public class Button : UiComponent,
         _isHeld = false;
         _isHovered = false;
         _tapTime = 0f;
+        _shownTime = 0f;
         _light = 0f;
         _depth.Reset();
         ShowState();

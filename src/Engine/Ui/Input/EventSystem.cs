@@ -250,10 +250,7 @@ public sealed class EventSystem : Component
         pointer.IsDragging = false;
         pointer.Dragged = FindHandler<IDragHandler>(pointer.Hit);
         pointer.Pressed = FindHandler<IPointerDownHandler>(pointer.Hit);
-        var target = FindHandler<IPointerClickHandler>(pointer.Hit);
-        // The first click of a double click may open a screen. The second one must not hit what appears there by chance, such as a price.
-        pointer.Clicked = isAgain && target != pointer.PreviousTarget ? null : target;
-        pointer.PreviousTarget = target;
+        pointer.Clicked = FindHandler<IPointerClickHandler>(pointer.Hit);
         if (Selected is { } selected && pointer.Hit?.Transform.IsInside(selected.Transform) != true)
             Select(null);
         if (pointer.Pressed is not null)

@@ -31,7 +31,7 @@ internal static class KeyboardFocus
         if (events.Selected is { } selected && (isTyping || CanReach(selected)))
         {
             // A button with Space as its key isn't clicked by Enter, because it may spend something.
-            var isEnter = WasPressed(Key.Enter) && selected.GetComponent<Button>() is not { Key: Key.Space };
+            var isEnter = WasPressed(Key.Enter) && selected.GetComponent<Button>() is not ({ Key: Key.Space } or { IsPurchase: true });
             if (isEnter || (!isTyping && GameInput.WasPressed(Key.Space)))
             {
                 Receivers.Add(selected);

@@ -29,9 +29,6 @@ public sealed class PointerEvent
     /// <summary>The object that is clicked if the pointer is released on it, too.</summary>
     internal SceneObject? Clicked { get; set; }
 
-    /// <summary>The object that could be clicked where the pointer was last pressed.</summary>
-    internal SceneObject? PreviousTarget { get; set; }
-
     /// <summary>The object that handles dragging.</summary>
     public SceneObject? Dragged { get; internal set; }
 
@@ -51,7 +48,7 @@ public sealed class PointerEvent
 
     internal List<SceneObject> Entered { get; } = [];
 
-    internal float PressTime { get; set; } = float.NegativeInfinity;
+    internal float PressTime { get; set; }
 
     /// <summary>The position in world coordinates.</summary>
     public Vector2 WorldPosition => ToWorld(Position);
