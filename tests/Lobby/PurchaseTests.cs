@@ -171,10 +171,13 @@ public sealed class PurchaseTests : IDisposable
         var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
         window.InitializeFromData(180, ResourceType.GoldKrobles);
         ScreenInput.Run(_host, 0.5f);
-        // Players who press Space to buy something would also buy the currency.
+        // Players who press Space again and again to buy something would also buy the currency.
         ScreenInput.Press(_host, Key.Space);
         Assert.Empty(Bought);
-        ScreenInput.Click(_host, "Buy");
+        // The first arrow key selects the button for a match.
+        ScreenInput.Press(_host, Key.Right);
+        ScreenInput.Press(_host, Key.Right);
+        ScreenInput.Press(_host, Key.Space);
         Assert.Equal([Pack], Bought);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.5f);
