@@ -23,7 +23,7 @@ public sealed class ProfileTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Card _lobby = new();
-    private readonly VisualStage _stage;
+    private VisualStage _stage;
 
     public ProfileTests() => _stage = new VisualStage(_lobby.Register);
 
@@ -124,6 +124,22 @@ public sealed class ProfileTests : IDisposable
         _lobby.Climb(2);
         ScreenInput.Run(_host, 0.3f);
         Assert.True(ScreenInput.IsShown("Marble league"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ProfileOffersTheReferralCodeUnlessTheServerIsLocal(bool isLocal)
+    {
+        _stage.Dispose();
+        _stage = new VisualStage(builder =>
+        {
+            _lobby.Register(builder);
+            builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1") { IsAlone = isLocal });
+        });
+        _stage.Manager.ShowView<ProfileViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal(!isLocal, ScreenInput.IsShown("Share"));
     }
 
     [Fact]

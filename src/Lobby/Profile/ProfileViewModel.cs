@@ -3,6 +3,7 @@ using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Platform;
 using Client.Profile.Badges;
+using Client.Server;
 using Client.Skeletons;
 using Lobby.Gifts;
 using Lobby.Referral;
@@ -102,6 +103,7 @@ public sealed partial class ProfileViewModel(
     IChampionshipLeaguesSpriteSettings leaguePictures,
     ITopControlsController topControls,
     ILocalPlayerPrefs preferences,
+    GameConfig server,
     ISubViewModelFactory subViewModelFactory,
     ILogger log)
     : ProfileViewModelBase<ProfileModel, ProfileViewModel>(model, uiManager, localizer, clipboard, leaguePictures, subViewModelFactory, log)
@@ -115,7 +117,8 @@ public sealed partial class ProfileViewModel(
 
     public string ChampionshipToUnlockedValue => ChampionshipToUnlocked.ToStringInvariant();
 
-    public bool IsShareAvailable => Model.IsShareAvailable;
+    /// <summary>Whether to offer the screen with the referral code, which friends can't use on a local server.</summary>
+    public bool IsShareAvailable => Model.IsShareAvailable && !server.IsAlone;
 
     [Observable] public partial bool IsPromocodePopupWasShown { get; private set; }
 
