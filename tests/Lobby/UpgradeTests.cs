@@ -74,6 +74,9 @@ public sealed class UpgradeTests : IDisposable
     [Fact]
     public void DoubleClickBuysOneLevel()
     {
+        // Enough for several levels.
+        (_friends.Cards, _friends.Krobles) = (500, 90000);
+        _friends.Change(static _ => { });
         var model = OpenStairs();
         Assert.Equal((3, 3), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
         ScreenInput.Press(_host, Key.Space);
@@ -86,9 +89,11 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal(1, _friends.Upgrades);
         Assert.Equal((4, 4), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
         Assert.True(ScreenInput.IsShown("Continue"));
+        // The second press doesn't buy the next level.
+        ScreenInput.Press(_host, Key.Space);
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
-        Assert.False(ScreenInput.IsShown("Continue"));
+        Assert.Equal((1, false), (_friends.Upgrades, ScreenInput.IsShown("Continue")));
         Assert.Empty(TestLog.Shared.Take());
     }
 

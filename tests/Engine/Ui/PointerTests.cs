@@ -40,27 +40,52 @@ public class PointerTests
     }
 
     [Theory]
-    [InlineData(true, 0.02f, 0.1f, 0)]
-    [InlineData(true, 0.02f, 0.35f, 1)]
+    [InlineData(true, false, 0.02f, 0.1f, 0)]
+    [InlineData(true, false, 0.02f, 0.35f, 3)]
     // Opening the screen takes longer than the double click.
-    [InlineData(true, 0.5f, 0f, 0)]
-    [InlineData(false, 0.02f, 0f, 1)]
-    public void DoubleClicksDoNotBuyWhatTheFirstClickHasOpened(bool isPurchase, float openingTime, float pause, int expected)
+    [InlineData(true, false, 0.5f, 0f, 0)]
+    [InlineData(false, false, 0.02f, 0f, 3)]
+    // The first click closes a window above the button.
+    [InlineData(true, true, 0.02f, 0.1f, 0)]
+    [InlineData(true, true, 0.02f, 0.35f, 3)]
+    [InlineData(true, true, 0.5f, 0f, 0)]
+    public void DoubleClicksDoNotBuyWhatTheFirstClickHasRevealed(bool isPurchase, bool wasCovered, float revealingTime, float pause, int expected)
     {
         using var stage = new CanvasStage();
         var clicks = 0;
-        stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>().Click.AddListener(() =>
+        if (wasCovered)
+            AddPrice();
+        var above = stage.Add<Image>(0, 0, 100, 100).SceneObject;
+        above.AddComponent<Button>().Click.AddListener(() =>
+        {
+            if (wasCovered)
+                above.SetActive(false);
+            else
+                AddPrice();
+        });
+        Run(1f);
+        stage.Click(50, 50);
+        stage.Step(revealingTime);
+        Run(pause);
+        // Once the button reacts, even the fastest clicks count.
+        stage.Click(50, 50);
+        stage.Click(50, 50);
+        InputDevices.Press(Key.Space);
+        stage.Step();
+        Assert.Equal(expected, clicks);
+
+        void AddPrice()
         {
             var price = stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>();
-            price.IsPurchase = isPurchase;
+            (price.IsPurchase, price.Key) = (isPurchase, Key.Space);
             price.Click.AddListener(() => clicks++);
-        });
-        stage.Click(50, 50);
-        stage.Step(openingTime);
-        for (var time = 0f; time < pause; time += 0.05f)
-            stage.Step(0.05f);
-        stage.Click(50, 50);
-        Assert.Equal(expected, clicks);
+        }
+
+        void Run(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += 0.05f)
+                stage.Step(0.05f);
+        }
     }
 
     [Fact]

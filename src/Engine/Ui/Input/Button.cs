@@ -17,10 +17,11 @@ public class Button : UiComponent,
     // How long a button looks pressed after a key has clicked it, in seconds.
     private const float TapTime = 0.1f;
 
-    // How long a new purchase button ignores clicks, in seconds. Double clicks are faster, and players need longer to read a price.
+    // How long a purchase button ignores clicks after it has appeared or has been uncovered, in seconds. Double clicks are faster, and players need
+    // longer to read a price.
     private const float DoubleClickTime = 0.3f;
 
-    // The frame in which a screen opens may take longer than a double click.
+    // The frame in which a screen opens or closes may take longer than a double click.
     private const float MaxFrameTime = 0.1f;
 
     private readonly UiSpring _depth = new();
@@ -73,7 +74,7 @@ public class Button : UiComponent,
 
     /// <summary>
     /// Whether a click spends something. Enter doesn't click such a button, nor does the second click of a double click whose first one has opened
-    /// the screen.
+    /// the screen or closed what covered the button.
     /// </summary>
     public bool IsPurchase { get; set; }
 
@@ -157,7 +158,8 @@ public class Button : UiComponent,
     {
         var time = Time.UnscaledDeltaTime;
         _tapTime -= time;
-        _shownTime += Math.Min(time, MaxFrameTime);
+        // A screen stays enabled below a window.
+        _shownTime = IsPurchase && !KeyboardFocus.CanReach(SceneObject, isScrolled: true) ? 0f : _shownTime + Math.Min(time, MaxFrameTime);
         var isHeld = (_isHeld || _tapTime > 0f) && CanBeClicked;
         var isLit = (_isHovered || _hasFocus) && CanBeClicked;
         _light = isLit ? Math.Min(_light + time / HoverTime, 1f) : Math.Max(_light - time / HoverTime, 0f);

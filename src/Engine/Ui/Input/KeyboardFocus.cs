@@ -174,7 +174,7 @@ internal static class KeyboardFocus
 
     /// <summary>Whether a pointer could press a control.</summary>
     /// <param name="isScrolled">Whether controls count as well that are scrolled out of view.</param>
-    private static bool CanReach(SceneObject control, bool isScrolled = false)
+    internal static bool CanReach(SceneObject control, bool isScrolled = false)
     {
         if (!control.IsActive || control.GetComponentInParent<Canvas>()?.Camera is not { } camera || !camera.IsAlive())
             return false;
