@@ -177,6 +177,9 @@ public sealed class PurchaseTests : IDisposable
         // The first arrow key selects the button for a match.
         ScreenInput.Press(_host, Key.Right);
         ScreenInput.Press(_host, Key.Right);
+        // Enter would start a match if the price weren't selected.
+        ScreenInput.Press(_host, Key.Enter);
+        Assert.Empty(_lobby.Joined);
         ScreenInput.Press(_host, Key.Space);
         Assert.Equal([Pack], Bought);
         _lobby.Server.Reply();

@@ -375,6 +375,15 @@ public class PointerTests
         Tap(Key.Tab);
         Tap(Key.Space);
         Assert.Equal("left right play", TakeLog());
+        // Enter passes over a button with Space as its key, but nothing reacts to it while a price is selected.
+        left.Key = Key.Space;
+        EventSystem.Current.Select(left.SceneObject);
+        Tap(Key.Enter);
+        Assert.Equal("play", TakeLog());
+        left.IsPurchase = true;
+        Tap(Key.Enter);
+        Assert.Equal("", TakeLog());
+        (left.Key, left.IsPurchase) = (null, false);
         stage.Click(300, 200);
         Tap(Key.Space);
         Assert.Equal("", TakeLog());

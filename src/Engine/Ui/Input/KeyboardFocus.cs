@@ -30,15 +30,15 @@ internal static class KeyboardFocus
         Receivers.Clear();
         if (events.Selected is { } selected && (isTyping || CanReach(selected)))
         {
+            var button = selected.GetComponent<Button>();
             // A button with Space as its key isn't clicked by Enter, because it may spend something.
-            var isEnter = WasPressed(Key.Enter) && selected.GetComponent<Button>() is not ({ Key: Key.Space } or { IsPurchase: true });
-            if (isEnter || (!isTyping && GameInput.WasPressed(Key.Space)))
-            {
+            var isEnter = WasPressed(Key.Enter) && button is not ({ Key: Key.Space } or { IsPurchase: true });
+            var isClicked = isEnter || (!isTyping && GameInput.WasPressed(Key.Space));
+            if (isClicked)
                 Receivers.Add(selected);
-                // Enter in a field isn't consumed: it also clicks the button that submits the form.
-                if (!isTyping)
-                    Consume(Key.Enter, Key.KeypadEnter, Key.Space);
-            }
+            // While a price is selected, Enter does nothing. In a field it isn't consumed: it also clicks the button that submits the form.
+            if (!isTyping && (isClicked || button is { IsPurchase: true }))
+                Consume(Key.Enter, Key.KeypadEnter, Key.Space);
         }
         for (var i = Controls.Count - 1; i >= 0; i--)
         {
