@@ -233,6 +233,8 @@ public sealed class ListWidgetTests : IDisposable
     [Theory]
     [InlineData(10, 3)]
     [InlineData(2, 19)]
+    // The list can't scroll until the new place is in the middle.
+    [InlineData(19, 17)]
     public void SortedRowFliesToItsNewPlace(int from, int to)
     {
         using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, new TestLog());
@@ -245,6 +247,8 @@ public sealed class ListWidgetTests : IDisposable
         var moved = _rows.Transform.Children[to];
         var places = new List<int>();
         sort.SelfIndexChanged.AddListener(() => places.Add(sort.SelfIndex));
+        var landed = 0f;
+        sort.EndScaleAnimation.AddListener(() => landed = moved.Position.Y);
         sort.BindingArgs = (-1, to);
         Assert.Equal(to, moved.SiblingIndex);
 
@@ -264,6 +268,7 @@ public sealed class ListWidgetTests : IDisposable
         Assert.Equal(to, places[^1]);
         Assert.Equal(to > from ? places.Order() : places.OrderDescending(), places);
         Assert.Equal(-(to * 100f + 50f), moved.LocalPosition.Y, 1f);
+        Assert.Equal(landed, moved.Position.Y, 1f);
 
         void Run(float seconds) => Step((int)(seconds / 0.02f));
     }

@@ -243,9 +243,11 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
     {
         var start = target.AnchoredPosition;
         var (height, step) = (OverlayTransform!.Size.Y, target.Size.Y + LayoutGroup!.Spacing);
-        // For places further down, the list scrolls until the place is in the middle.
-        var isLow = (int)(height / step) / 2 < to;
-        var end = start with { Y = isLow ? -height / 2f : -(step * to + target.Size.Y / 2f) };
+        // The list scrolls along until the new place is in its middle, and the row flies there. Near its ends, the list can't scroll so far, and the
+        // row flies to where its place will be instead.
+        var place = LayoutGroup.Padding.Top + step * to + target.Size.Y / 2f;
+        var scrolled = Math.Clamp(place - height / 2f, 0f, Math.Max(ScrollRect!.Content!.Size.Y - height, 0f));
+        var end = start with { Y = scrolled - place };
         return blend =>
         {
             if (!target.IsAlive())
