@@ -7,6 +7,7 @@ using Core.Client.UI;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
+using Engine.Ui;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -200,7 +201,11 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWayFinder>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
 
         // The pack that would be enough costs krobles, and the player doesn't have enough of them either.
-        ScreenInput.Click(_host, "1240/7500");
+        var pack = ScreenInput.FindPlace(SceneManager.FindComponents<Button>().Single(static button => button.SceneObject.Name == "Saved").RectTransform);
+        ScreenInput.Click(_host, pack);
+        ScreenInput.Run(_host, 0.1f);
+        // The second click of a double click doesn't lead back at once.
+        ScreenInput.Click(_host, pack);
         ScreenInput.Run(_host, 0.5f);
         Assert.Empty(Bought);
         Assert.True(ScreenInput.IsShown("6260 krobles to go for Diamonds"));
