@@ -56,14 +56,14 @@ public sealed class Preferences : IDisposable
                     value = FindFirst(Read(_path));
                     isRead = true;
                     using var fileLock = TakeLock(_path);
-                    value = FindFirst(Read(_path, isLocked: true));
-                    Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
+                    value = FindFirst(Read(_path));
+                    Write(_path, new() { [key] = JsonSerializer.SerializeToElement(value) });
                 }
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
-                if (!isRead && File.Exists(_path))
+                if (!isRead)
                 {
                     // The file may contain another value, which must not be overwritten. It is used again when the file can be read.
                     lock (_values)
@@ -130,7 +130,7 @@ public sealed class Preferences : IDisposable
             try
             {
                 using var fileLock = TakeLock(_path!);
-                Write(_path!, Merge(_path!, changes));
+                Write(_path!, changes);
                 _hasFailed = false;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -171,47 +171,32 @@ public sealed class Preferences : IDisposable
     }
 
     /// <summary>
-    /// Reads the file, or its copy if the file is damaged. Throws if the file exists but can't be read: if it counted as empty, the next write would
-    /// delete its content.
+    /// Reads the file, or its copy if the file is missing or damaged. Throws if the values can't be read at the moment: if they counted as missing, the
+    /// next write would replace them.
     /// </summary>
-    /// <param name="isLocked">Whether the caller has the lock of the file.</param>
-    private static SortedDictionary<string, JsonElement> Read(string path, bool isLocked = false)
+    private static SortedDictionary<string, JsonElement> Read(string path)
     {
-        var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
-        var isCopy = false;
-        while (File.Exists(path))
+        UnauthorizedAccessException? denied = null;
+        // If the copy is incomplete only because another program is writing it, the file is intact again.
+        foreach (var file in (string[])[path, GetCopyPath(path), path])
         {
+            if (!File.Exists(file))
+                continue;
             try
             {
-                foreach (var (key, value) in Parse(path))
-                    values[key] = value;
-                break;
+                return Parse(file);
             }
-            // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy. The copy must be intact,
-            // because it replaces the file.
-            catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && IsIntact(GetCopyPath(path))))
+            catch (Exception error) when (error is JsonException or FileNotFoundException)
             {
-                if (!isLocked)
-                {
-                    // Another program may be repairing the file, which uses up the copy.
-                    using var fileLock = TakeLock(path);
-                    return Read(path, isLocked: true);
-                }
-                var copy = GetCopyPath(path);
-                EngineLog.Error(
-                    typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
-                // Kept so that it can be repaired. A damaged copy must not take its place.
-                var broken = path + ".broken";
-                if (!File.Exists(copy))
-                    File.Move(path, isCopy ? copy : broken, overwrite: true);
-                else if (error is JsonException)
-                    File.Replace(copy, path, broken);
-                else
-                    SharedFile.Replace(path, copy); // File.Replace can't back up a file that the user may not read.
-                isCopy = true;
+                // The next write keeps the damaged file under another name.
+            }
+            catch (UnauthorizedAccessException error)
+            {
+                // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy.
+                denied = error;
             }
         }
-        return values;
+        return denied is null ? new(StringComparer.Ordinal) : throw denied;
     }
 
     private bool TryGet(string key, out JsonElement value)
@@ -240,10 +225,19 @@ public sealed class Preferences : IDisposable
         _timer.Change(WriteDelay, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Returns the current content of the file, which another program may have written, with the changes applied.</summary>
-    private static byte[] Merge(string path, Dictionary<string, JsonElement?> changes)
+    private static FileStream TakeLock(string path) =>
+        SharedFile.OpenWithRetries(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+
+    /// <summary>Returns the path of the backup copy. Without the content of the file, players can't return to their accounts.</summary>
+    private static string GetCopyPath(string path) => path + ".copy";
+
+    private static SortedDictionary<string, JsonElement> Parse(string path) =>
+        new(JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [], StringComparer.Ordinal);
+
+    /// <summary>Applies the changes to the current content of the file, which another program may have written. The caller has the lock.</summary>
+    private static void Write(string path, Dictionary<string, JsonElement?> changes)
     {
-        var values = Read(path, isLocked: true);
+        var values = Read(path);
         foreach (var (key, value) in changes)
         {
             if (value is { } changed)
@@ -251,43 +245,19 @@ public sealed class Preferences : IDisposable
             else
                 values.Remove(key);
         }
-        return JsonSerializer.SerializeToUtf8Bytes(values, Indented);
-    }
-
-    private static FileStream TakeLock(string path) =>
-        SharedFile.OpenWithRetries(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-
-    /// <summary>Returns the path of the backup copy. Without the content of the file, players can't return to their accounts.</summary>
-    private static string GetCopyPath(string path) => path + ".copy";
-
-    private static Dictionary<string, JsonElement> Parse(string path) =>
-        JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [];
-
-    private static bool IsIntact(string path)
-    {
-        try
-        {
-            Parse(path);
-            return true;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
-        {
-            return false;
-        }
-    }
-
-    /// <summary>Writes a complete new file to the disk before it replaces the old one atomically.</summary>
-    private static void Write(string path, byte[] content)
-    {
+        var content = JsonSerializer.SerializeToUtf8Bytes(values, Indented);
+        // A complete new file is on the disk before it replaces the old one atomically.
         var newPath = path + ".new";
         using (var file = Create(newPath))
         {
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
+        KeepDamaged(path);
         SharedFile.Replace(path, newPath);
         try
         {
+            // Overwritten instead of replaced, so that it still belongs to the user after the game was run as administrator.
             using var copy = Create(GetCopyPath(path));
             copy.Write(content);
         }
@@ -295,6 +265,27 @@ public sealed class Preferences : IDisposable
         {
             // The file itself is complete, so the changes don't have to be written again.
             EngineLog.Error(typeof(Preferences), $"{path} can't be copied", error);
+        }
+    }
+
+    /// <summary>Renames the file if it is damaged, and the copy if neither is intact: the account may still be found in them.</summary>
+    private static void KeepDamaged(string path)
+    {
+        foreach (var file in (string[])[path, GetCopyPath(path)])
+        {
+            if (!File.Exists(file))
+                continue;
+            try
+            {
+                Parse(file);
+                return;
+            }
+            catch (Exception error) when (error is JsonException or UnauthorizedAccessException)
+            {
+                var broken = file + ".broken";
+                EngineLog.Error(typeof(Preferences), $"{file} can't be read, it is kept as {broken}", error);
+                SharedFile.Replace(broken, file);
+            }
         }
     }
 

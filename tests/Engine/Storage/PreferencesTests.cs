@@ -173,32 +173,36 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(2, again.GetInt("Other"));
     }
 
-    /// <summary>Only one damaged file is kept. The account can still be found in it if it is the file itself and not its empty copy.</summary>
+    /// <summary>The account may still be found in either of them.</summary>
     [Fact]
-    public void ADamagedFileIsKeptEvenIfItsCopyIsDamagedToo()
+    public void ADamagedFileAndItsDamagedCopyAreBothKept()
     {
         using var log = new CapturedLog();
         File.WriteAllText(FilePath, "{ \"Account\": \"old\", ");
-        File.WriteAllText(FilePath + ".copy", "");
+        File.WriteAllText(FilePath + ".copy", "{ \"Account\": \"old\"");
         using (var preferences = new Preferences(FilePath))
             preferences.SetString("Account", "new");
         Assert.Equal("{ \"Account\": \"old\", ", File.ReadAllText(FilePath + ".broken"));
+        Assert.Equal("{ \"Account\": \"old\"", File.ReadAllText(FilePath + ".copy.broken"));
         using var again = new Preferences(FilePath);
         Assert.Equal("new", again.GetString("Account"));
     }
 
     /// <summary>The file contains the account, without which the player loses all progress.</summary>
     [Theory]
+    [InlineData(null)]
     [InlineData("")]
     [InlineData("{ \"Account\": ")]
-    public void TheAccountSurvivesADamagedFile(string left)
+    public void TheAccountSurvivesAMissingOrDamagedFile(string? left)
     {
         using var log = new CapturedLog();
         using (var preferences = new Preferences(FilePath))
             preferences.SetString("Account", "old");
         for (var i = 0; i < 2; i++)
         {
-            File.WriteAllText(FilePath, left);
+            File.Delete(FilePath);
+            if (left is not null)
+                File.WriteAllText(FilePath, left);
             using (new Preferences(FilePath))
             {
             }
@@ -206,7 +210,7 @@ public sealed class PreferencesTests : IDisposable
             Assert.Equal("old", again.GetString("Account"));
             again.SetInt("Count", i + 1);
         }
-        Assert.Equal(2, log.Lines.Count);
+        Assert.Equal(left is null ? 0 : 2, log.Lines.Count);
     }
 
     [Fact]
@@ -220,10 +224,12 @@ public sealed class PreferencesTests : IDisposable
         {
             File.WriteAllText(FilePath + ".copy", content);
             File.WriteAllText(FilePath, "{ \"Account\": ");
-            Parallel.For(0, 4, _ =>
+            Parallel.For(0, 100, program =>
             {
                 using var preferences = new Preferences(FilePath);
                 Assert.Equal("old", preferences.GetString("Account"));
+                if (program == 0)
+                    preferences.SetInt("Count", i);
             });
         }
     }
