@@ -231,8 +231,22 @@ public sealed class Preferences : IDisposable
     /// <summary>Returns the path of the backup copy. Without the content of the file, players can't return to their accounts.</summary>
     private static string GetCopyPath(string path) => path + ".copy";
 
-    private static SortedDictionary<string, JsonElement> Parse(string path) =>
-        new(JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [], StringComparer.Ordinal);
+    /// <exception cref="JsonException">The file is damaged.</exception>
+    private static SortedDictionary<string, JsonElement> Parse(string path)
+    {
+        var values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [];
+        try
+        {
+            // Invalid characters in texts are only noticed when the texts are read.
+            foreach (var value in values.Values)
+                _ = value.ToString();
+        }
+        catch (InvalidOperationException error)
+        {
+            throw new JsonException($"{path} contains invalid characters", error);
+        }
+        return new(values, StringComparer.Ordinal);
+    }
 
     /// <summary>Applies the changes to the current content of the file, which another program may have written. The caller has the lock.</summary>
     private static void Write(string path, Dictionary<string, JsonElement?> changes)

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Storage;
 using Engine.Tests.Window;
 
@@ -193,6 +194,8 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(null)]
     [InlineData("")]
     [InlineData("{ \"Account\": ")]
+    [InlineData("{ \"Account\": \"\xFF\" }")]
+    [InlineData("{ \"Account\": \"\\uD800\" }")]
     public void TheAccountSurvivesAMissingOrDamagedFile(string? left)
     {
         using var log = new CapturedLog();
@@ -202,7 +205,7 @@ public sealed class PreferencesTests : IDisposable
         {
             File.Delete(FilePath);
             if (left is not null)
-                File.WriteAllText(FilePath, left);
+                File.WriteAllText(FilePath, left, Encoding.Latin1);
             using (new Preferences(FilePath))
             {
             }
