@@ -262,6 +262,8 @@ public sealed class Preferences : IDisposable
         var content = JsonSerializer.SerializeToUtf8Bytes(values, Indented);
         // A complete new file is on the disk before it replaces the old one atomically.
         var newPath = path + ".new";
+        // If the game has crashed as administrator, the user may not write its new file, but delete it.
+        File.Delete(newPath);
         using (var file = Create(newPath))
         {
             file.Write(content);

@@ -61,6 +61,9 @@ public sealed class PreferencesTests : IDisposable
         using (var preferences = new Preferences(FilePath))
             preferences.SetInt("Count", 1);
         File.WriteAllText(FilePath + ".new", "{ \"Count\": ");
+        // As if an administrator had left it behind.
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(FilePath + ".new", UnixFileMode.None);
         using (var preferences = new Preferences(FilePath))
         {
             Assert.Equal(1, preferences.GetInt("Count"));
