@@ -176,6 +176,30 @@ public sealed class TeamTests : IDisposable
         }
     }
 
+    /// <summary>Only the reply may have got lost.</summary>
+    [Fact]
+    public void RequestsWithoutReplyAreNotReportedAsFailed()
+    {
+        Open();
+        SendTeam(Own, Own, Ann);
+        _team.Server.Answer = static _ => null;
+        ClickFriend();
+        ScreenInput.Click(_host, "Send away");
+        Run(0.5f);
+        ScreenInput.Click(_host, "OK");
+        CloseMessage();
+        _model.LeaveGroup();
+        CloseMessage();
+
+        void CloseMessage()
+        {
+            Run(0.5f);
+            Assert.True(ScreenInput.IsShown("That may not have worked. Have a look before you try again."));
+            ScreenInput.Click(_host, "OK");
+            Run(0.5f);
+        }
+    }
+
     [Fact]
     public void EnterJoinsTheTeamWhoseCodeWasTyped()
     {

@@ -171,7 +171,7 @@ public sealed partial class GroupByInvitationContext(
                 Players.Clear();
             },
             nameof(LeaveGroup),
-            GroupInviteContextErrors.TeamNotExists);
+            GroupInviteContextErrors.ChangeStateFailed);
     }
 
     public void SetCurrentPlayerStatus(TeamInviteMemberStatus status) => Request(
@@ -194,7 +194,7 @@ public sealed partial class GroupByInvitationContext(
                 _criticalMessage.OnNext(GroupInviteContextErrors.ErrorKickPlayer);
         },
         nameof(KickPlayerFromGroup),
-        GroupInviteContextErrors.ErrorKickPlayer);
+        GroupInviteContextErrors.ChangeStateFailed);
 
     public void CheckIsTeamMemberStatus() => GameServerApi.Message(new PlayerMessage.TeamInviteCheckIsTeamMemberStatusC2S());
 
