@@ -1,4 +1,10 @@
+using System.IO.Compression;
 using System.Text.Json;
+using ContentBuilder.Assets;
+using Game.Server.Definitions;
+using GameServer.Serving;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Resources;
 
 namespace GameServer.Tests;
 
@@ -20,6 +26,29 @@ public sealed class DiscoveryTests : IDisposable
         var answer = await web.GetStringAsync(new Uri(server.Http, "/server"), TestContext.Current.CancellationToken);
         using var servers = JsonDocument.Parse(answer);
         Assert.Equal(expected, servers.RootElement.GetProperty("Hosts")[0].GetProperty("Ip").GetString());
+    }
+
+    /// <summary>The server only compiles bundles for its own system.</summary>
+    [Theory]
+    [InlineData(RuntimePlatform.Linux)]
+    [InlineData(RuntimePlatform.Windows)]
+    [InlineData(RuntimePlatform.MacOS)]
+    public void PlayersOfAllSystemsFindTheBundles(RuntimePlatform platform)
+    {
+        File.WriteAllText(Path.Combine(_store, GameContent.DefinitionsFile), "");
+        File.WriteAllText(Path.Combine(_store, GameContent.TextsFile), "");
+        var resources = Directory.CreateDirectory(Path.Combine(_store, AssetCompiler.Folder)).FullName;
+        PhysicalFile[] compiled = [new(7, "toys", AssetCompiler.Platform, AssetCompiler.Locale, "hash", "pack", 1)];
+        File.WriteAllText(Path.Combine(resources, AssetCompiler.PhysicalFiles), JsonSerializer.Serialize(compiled, JsonSerializerOptions.Web));
+        var served = new ServedFiles(_store);
+
+        using var archive = new ZipArchive(new MemoryStream(served.FindContent("/cdn/resources/data.zip")!));
+        using var list = archive.GetEntry(AssetCompiler.PhysicalFiles)!.Open();
+        var catalogue = new TestDataFacade();
+        catalogue.Initialize(JsonSerializer.Deserialize<PhysicalFile[]>(list, JsonSerializerOptions.Web)!, []);
+        Assert.True(new ResourceResolver(catalogue, NullLogger.Instance, platform).TryResolveFile(7, out var file));
+        Assert.Equal(
+            Path.Combine(resources, AssetCompiler.Platform, "toys.default"), served.FindBundle($"/cdn/resources/{file.Url}", file.Platform, file.Locale));
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

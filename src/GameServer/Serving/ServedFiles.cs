@@ -3,7 +3,9 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Game.Server.Definitions;
+using Screens.Resources;
 
 namespace GameServer.Serving;
 
@@ -28,21 +30,27 @@ internal sealed class ServedFiles
         DefinitionsVersion = Add("/cdn/defs/data.raw", File.ReadAllBytes(Path.Combine(folder, GameContent.DefinitionsFile)));
         LocaleVersion = Add("/cdn/locale/data.zip", Zip((GameContent.TextsFile, File.ReadAllBytes(Path.Combine(folder, GameContent.TextsFile)))));
         var resources = Path.Combine(folder, ResourcesFolder);
-        ResourcesVersion = Add(
-            "/cdn/resources/data.zip",
-            Zip((PhysicalFiles, ReadList(resources, PhysicalFiles)), (LogicalFiles, ReadList(resources, LogicalFiles))));
-
+        var catalogue = new JsonArray();
         // Only bundles in the catalogue are served, because the folder also contains files of the compiler.
-        using var catalogue = JsonDocument.Parse(ReadList(resources, PhysicalFiles));
-        foreach (var file in catalogue.RootElement.EnumerateArray())
+        foreach (var bundle in JsonNode.Parse(ReadList(resources, PhysicalFiles))!.AsArray())
         {
             var url = Read("url");
-            var platform = Read("platform");
             var locale = Read("locale");
-            _bundles.Add(($"/cdn/resources/{url}", platform, locale), Path.Combine(resources, platform, $"{url}.{locale}"));
+            var path = Path.Combine(resources, Read("platform"), $"{url}.{locale}");
+            // Bundles work on all systems, but clients only look for those of their own.
+            foreach (var platform in Enum.GetValues<RuntimePlatform>().Select(ResourceResolver.GetName))
+            {
+                var build = bundle!.DeepClone();
+                build["platform"] = platform;
+                catalogue.Add(build);
+                _bundles.Add(($"/cdn/resources/{url}", platform, locale), path);
+            }
 
-            string Read(string name) => file.GetProperty(name).GetString()!;
+            string Read(string name) => bundle![name]!.GetValue<string>();
         }
+        ResourcesVersion = Add(
+            "/cdn/resources/data.zip",
+            Zip((PhysicalFiles, JsonSerializer.SerializeToUtf8Bytes(catalogue)), (LogicalFiles, ReadList(resources, LogicalFiles))));
     }
 
     public int DefinitionsVersion { get; }
