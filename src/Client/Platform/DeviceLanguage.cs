@@ -47,14 +47,18 @@ public static class DeviceLanguage
     {
         if (OperatingSystem.IsWindows())
         {
+            // The user's locale would be wrong, because it only determines the format of numbers and dates.
             var name = new char[LocaleNameMaxLength];
-            var length = GetUserDefaultLocaleName(name, name.Length);
+            var length = LCIDToLocaleName(GetUserDefaultUILanguage(), name, name.Length, 0);
             return new string(name, 0, Math.Max(0, length - 1));
         }
         string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
         return variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
     }
 
+    [DllImport("kernel32.dll")]
+    private static extern ushort GetUserDefaultUILanguage();
+
     [DllImport("kernel32.dll", CharSet = CharSet.Unicode)]
-    private static extern int GetUserDefaultLocaleName([Out] char[] name, int length);
+    private static extern int LCIDToLocaleName(uint language, [Out] char[] name, int length, uint flags);
 }
