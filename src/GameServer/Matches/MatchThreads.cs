@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace GameServer.Matches;
 
@@ -16,7 +17,13 @@ internal sealed class MatchThreads
     private int _idle;
     private bool _hasTimedWaiter;
 
-    private MatchThreads() => Start();
+    private MatchThreads()
+    {
+        // Otherwise Windows wakes up threads as much as 16 ms late.
+        if (OperatingSystem.IsWindows())
+            TimeBeginPeriod(1);
+        Start();
+    }
 
     public static MatchThreads Shared { get; } = new();
 
@@ -75,4 +82,9 @@ internal sealed class MatchThreads
             return _waiting.Dequeue();
         }
     }
+
+    /// <summary>Sets how exactly threads of this program are woken up.</summary>
+    /// <param name="period">In milliseconds.</param>
+    [DllImport("winmm.dll", EntryPoint = "timeBeginPeriod")]
+    private static extern uint TimeBeginPeriod(uint period);
 }
