@@ -49,7 +49,7 @@ public sealed class PlayerStoreTests : IDisposable
             DoUpkeep();
             Add(store, "second");
             File.Copy(StorePath, Path.Combine(killed, "players.db"));
-            var log = File.ReadAllBytes(StorePath + "-wal");
+            var log = ReadOpen(StorePath + "-wal");
             log[100] ^= 1;
             File.WriteAllBytes(Path.Combine(killed, "players.db-wal"), log);
         }
@@ -77,7 +77,7 @@ public sealed class PlayerStoreTests : IDisposable
                 Save();
                 await Task.Delay(20, TestContext.Current.CancellationToken);
             }
-            (saved, log) = (File.ReadAllBytes(StorePath), File.ReadAllBytes(StorePath + "-wal"));
+            (saved, log) = (ReadOpen(StorePath), ReadOpen(StorePath + "-wal"));
 
             void Save()
             {
@@ -110,7 +110,7 @@ public sealed class PlayerStoreTests : IDisposable
         DoUpkeep();
         File.SetLastWriteTimeUtc(CopyPath, DateTime.UtcNow.AddDays(-1));
         var copy = File.ReadAllBytes(CopyPath);
-        using (var file = File.OpenWrite(StorePath))
+        using (var file = new FileStream(StorePath, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
         {
             file.Position = file.Length / 2;
             file.Write(new byte[file.Length / 4]);
@@ -189,6 +189,15 @@ public sealed class PlayerStoreTests : IDisposable
         var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
         store.Add(AccountTypeCode.Device, token, save);
         return save;
+    }
+
+    /// <summary>Reads a file of an open store. On Windows, readers must allow it to go on writing.</summary>
+    private static byte[] ReadOpen(string path)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        var content = new byte[file.Length];
+        file.ReadExactly(content);
+        return content;
     }
 
     /// <summary>Runs the upkeep once, because it finishes its first run before it is disposed.</summary>

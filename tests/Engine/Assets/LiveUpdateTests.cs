@@ -2,6 +2,7 @@ using System.IO.Compression;
 using Engine.Assets;
 using Engine.Graphics;
 using Engine.Rendering;
+using Engine.Storage;
 using Engine.Tests.Ui;
 using Engine.Tests.Window;
 using Engine.Ui;
@@ -95,7 +96,7 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
         }
     });
 
-    public void Dispose() => File.Delete(_path);
+    public void Dispose() => Delete();
 
     private static (string, byte[]) Fill(string name, Color32 color) =>
         ($"{name}.picture", new Picture(8, 8, [.. Enumerable.Repeat(color, 64)]).Write());
@@ -106,9 +107,16 @@ public sealed class LiveUpdateTests(WindowFixture window) : IDisposable
         return ("atlas.atlas", new AtlasFile([page], placed, names).Write());
     }
 
+    /// <summary>Waits until no picture is read from the file in the background, because Windows doesn't delete files in use.</summary>
+    private void Delete() => SharedFile.OpenWithRetries(_path, static path =>
+    {
+        File.Delete(path);
+        return path;
+    });
+
     private void Write(params (string Name, byte[] Content)[] files)
     {
-        File.Delete(_path);
+        Delete();
         using var archive = ZipFile.Open(_path, ZipArchiveMode.Create);
         foreach (var (name, content) in files)
         {
