@@ -16,8 +16,11 @@ public class PathAndTextTests
     [InlineData("/data/x/y/file.txt", "/data/z", PathSeparator.ForwardSlash, "../x/y/file.txt")]
     [InlineData(@"C:\data\x\y", "C:/data", PathSeparator.BackSlash, @"x\y\")]
     [InlineData("/data/a b/50%25 #1?.txt", "/data", PathSeparator.ForwardSlash, "a b/50%25 #1?.txt")]
-    public void RelativePathLeadsFromTheDirectoryToTheFile(string fullPath, string basePath, PathSeparator separator, string expected) =>
+    public void RelativePathLeadsFromTheDirectoryToTheFile(string fullPath, string basePath, PathSeparator separator, string expected)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() && fullPath.StartsWith('/'), "On Windows, absolute paths begin with a drive.");
         Assert.Equal(expected, fullPath.GetRelativeFilePath(basePath, separator));
+    }
 
     [Fact]
     public void InvalidPathsThrow()
