@@ -186,9 +186,9 @@ public sealed class Preferences : IDisposable
             {
                 return Parse(file);
             }
-            catch (Exception error) when (error is JsonException or FileNotFoundException)
+            catch (Exception error) when (error is JsonException or FileNotFoundException || !File.Exists(file))
             {
-                // The next write keeps the damaged file under another name.
+                // The next write keeps the damaged file under another name. While another program does so, the file is missing for a moment.
             }
             catch (UnauthorizedAccessException error)
             {
