@@ -102,7 +102,26 @@ public sealed class SeasonPassTests : IDisposable
         Assert.NotNull(player.Buy(FirstTiers));
         Assert.Null(player.Buy(FirstTiers));
         player.Now = LastDay.AddDays(1);
+        player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S());
         Assert.NotNull(player.Buy(FirstTiers));
+    }
+
+    /// <summary>The player wants a tier of the last season, whose screen was open at midnight. Their licence includes the pass of both seasons.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TiersCannotBeBoughtBeforeThePlayerHasSeenTheSeason(bool isRefreshed)
+    {
+        using var player = new LobbyPlayer(LastDay, static save =>
+        {
+            save.Profile.Resources[ResourceType.GoldKrobles] = 9999;
+            save.Profile.Licences[LicenceFlags.Vip | LicenceFlags.RoleKroblePass] = LastDay.AddDays(9);
+        });
+        Assert.NotNull(player.Buy(FirstTiers));
+        player.Pass(TimeSpan.FromHours(6));
+        if (isRefreshed)
+            player.World.Refresh(player.Player);
+        Assert.Null(player.Buy(FirstTiers));
     }
 
     /// <summary>The screen of the pass was open at midnight.</summary>

@@ -316,6 +316,13 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(
             BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[3].PremiumGoodId,
             _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
+        // The server refuses to sell levels until the lobby has introduced the season.
+        foreach (var lastShown in new[] { 2, 3 })
+        {
+            _lobby.Change(profile => (profile.LastBpSeasonId, profile.LastShownBpSeasonId, profile.BpPremiums) = (3, lastShown, [3]));
+            ScreenInput.Run(_host, 0.3f);
+            Assert.Equal(lastShown == 3, ScreenInput.IsShown("Buy"));
+        }
     }
 
     [Fact]

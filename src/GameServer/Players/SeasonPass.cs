@@ -128,10 +128,17 @@ internal static class SeasonPass
         return [.. rewards.OfType<StuffRewardDescription>()];
     }
 
-    /// <summary>Returns the goods of the season: its pass, until the player has it, and the next tier.</summary>
-    public static IEnumerable<int> GetGoods(UserProfileEntry profile) => !Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season) ? []
-        : profile.BpPremiums.Contains(season.Id) ? [Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)]
-        : [season.PremiumGoodId, season.PremiumPlusTiersGoodId, Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)];
+    /// <summary>
+    /// Returns the goods of the season: its pass, until the player has it, and the next tier, once they have seen the season. Before that, they may
+    /// still want a tier of the last season, which is the same good.
+    /// </summary>
+    public static IEnumerable<int> GetGoods(UserProfileEntry profile)
+    {
+        if (!Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season))
+            return [];
+        int[] passes = profile.BpPremiums.Contains(season.Id) ? [] : [season.PremiumGoodId, season.PremiumPlusTiersGoodId];
+        return profile.LastShownBpSeasonId == season.Id ? [.. passes, Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)] : passes;
+    }
 
     private static StuffRewardDescription? TakeFinal(UserProfileEntry profile)
     {

@@ -57,7 +57,7 @@ public sealed partial class BattlePassScreenModel(
 
     [Observable] public partial PurchaseButtonSubModel? PassWithTiersButton { get; private set; }
 
-    /// <summary>The next level to reach, counted from 1, or 0 if all are reached.</summary>
+    /// <summary>The next level to reach, counted from 1. 0 if all are reached, or until the lobby has introduced the season.</summary>
     [Observable] public partial int NextLevel { get; private set; }
 
     /// <summary>The number of levels that the player has bought in this season.</summary>
@@ -146,7 +146,7 @@ public sealed partial class BattlePassScreenModel(
                 _context.IsCurrentSeasonBought,
                 tier.Id == next?.Id ? (points, season.Tiers[index].BattlePoints) : default);
         }
-        NextLevel = next is null ? 0 : season.Tiers.IndexOf(next) + 1;
+        NextLevel = next is null || _context.LastShownSeasonId != season.Id ? 0 : season.Tiers.IndexOf(next) + 1;
         var definitions = BaseDataFacade.Instance;
         NextLevelGood = definitions.Shop.GetGoodById(definitions.BattlePassDef.GetGoodIdToBuyTier(profile.BattlePassTiersBoughtCount + 1));
         IsPassBought = _context.IsCurrentSeasonBought;
