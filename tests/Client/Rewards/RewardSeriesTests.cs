@@ -57,6 +57,7 @@ public sealed class RewardSeriesTests : IDisposable
                 var texts = template.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text ?? "").ToArray();
                 Assert.True(texts.Any(static text => text.Length > 1), $"{data.Type} has no name");
                 Assert.DoesNotContain(texts, static text => text.Contains('_', StringComparison.Ordinal) && !text.Contains('<', StringComparison.Ordinal));
+                Assert.DoesNotContain(texts, static text => text.StartsWith("<sprite", StringComparison.Ordinal));
                 template.SceneObject.Destroy();
                 shown++;
             }
