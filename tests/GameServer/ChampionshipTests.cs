@@ -2,6 +2,7 @@ using ContentBuilder;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Champ;
+using Game.Common.Protocol;
 using Game.Server.Definitions;
 using GameServer.Players;
 
@@ -97,6 +98,20 @@ public sealed class ChampionshipTests : IDisposable
         Assert.False(Update(Monday.AddDays(6.7)));
         Assert.True(Update(Monday.AddDays(7)));
         Assert.Equal((0, finished), (_player.Save.Championship.Score, _player.Save.Championship.Finished));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(3, false)]
+    public void ResultsOnlyContainAPromotionRewardThatIsGiven(short highestLeague, bool isGiven)
+    {
+        using var player = new LobbyPlayer(Monday, save => save.Profile.Champ = new() { LeagueMax = highestLeague });
+        player.Ask(new PlayerMessage.GetChampInfoC2S());
+        player.Change(static save => save.Championship = save.Championship! with { Score = 99999 });
+        player.Now += TimeSpan.FromDays(7);
+        player.Ask(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
+        var result = player.Heard.OfType<PlayerMessage.ChampFinishedS2C>().Single();
+        Assert.Equal(isGiven ? Leagues[0].Promotion!.StuffId : 0, result.Def!.Leagues![0]!.Rewards![0]);
     }
 
     /// <summary>Championships end on Sunday at noon.</summary>

@@ -21,7 +21,9 @@ internal sealed record ChampionshipSave(long Id, int Score, int Place, FinishedC
 /// <param name="Users">The final ranking.</param>
 /// <param name="Rewards">The rewards of the player.</param>
 /// <param name="IsDue">Whether the player gets the rewards when they see the result. In older saves, they have them already.</param>
-internal sealed record FinishedChampionship(long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards, bool IsDue = false);
+/// <param name="IsPromotedAgain">Whether the player was promoted from a league whose reward for the promotion they already had.</param>
+internal sealed record FinishedChampionship(
+    long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards, bool IsDue = false, bool IsPromotedAgain = false);
 
 /// <summary>
 /// The weekly championship, in which players of the same league compete in groups. Fictitious rivals, whose scores grow over the week, fill the free
@@ -52,13 +54,14 @@ internal static class Championship
     public static short GetLeague(PlayerSave save, IReadOnlyList<HostLeague> leagues) =>
         (short)Math.Clamp(save.Profile.Champ?.LeagueCur ?? 0, 0, leagues.Count - 1);
 
-    public static ClientChampSeasonInfo Describe(IReadOnlyList<HostLeague> leagues) => new()
+    /// <param name="claimed">A league whose reward for the promotion is left out, because the player already has it.</param>
+    public static ClientChampSeasonInfo Describe(IReadOnlyList<HostLeague> leagues, int? claimed = null) => new()
     {
         Leagues =
         [
-            .. leagues.Select(static (league, index) =>
+            .. leagues.Select((league, index) =>
             {
-                StuffRewardDescription?[] rewards = [league.Promotion, league.Winner, league.Awardee, league.Participant];
+                StuffRewardDescription?[] rewards = [index == claimed ? null : league.Promotion, league.Winner, league.Awardee, league.Participant];
                 return new ClientChampLeagueInfo
                 {
                     Id = (short)(index + 1),
@@ -252,6 +255,7 @@ internal static class Championship
         champ.LeagueCur = (short)Math.Clamp(next, 0, leagues.Count - 1);
         // There is no league above the last one, so its promotion reward can be won repeatedly.
         var promotion = next > champ.LeagueMax ? leagues[league].Promotion : null;
+        var isPromotedAgain = next > league && next <= champ.LeagueMax;
         champ.LeagueMax = Math.Max(champ.LeagueMax, champ.LeagueCur);
         AddBadges(profile.Badges, league + 1, status);
         var extra = status switch
@@ -262,7 +266,7 @@ internal static class Championship
             _ => null,
         };
         StuffRewardDescription[] rewards = [.. new[] { promotion, extra }.OfType<StuffRewardDescription>()];
-        save.Championship = championship with { Finished = new(championship.Id, league, users, rewards, IsDue: true) };
+        save.Championship = championship with { Finished = new(championship.Id, league, users, rewards, IsDue: true, isPromotedAgain) };
     }
 
     /// <param name="league">The number of the league, from 1, as in the list of leagues.</param>

@@ -31,7 +31,8 @@ internal static class ChampionshipRequests
                     ChampUid = finished.Id,
                     League = finished.League,
                     Users = finished.Users,
-                    Def = Championship.Describe(world.Leagues),
+                    // Clients show the reward for the promotion to everybody who was promoted.
+                    Def = Championship.Describe(world.Leagues, finished.IsPromotedAgain ? finished.League : null),
                     Rewards = finished.Rewards,
                 });
             }
