@@ -194,7 +194,11 @@ public sealed class PurchaseTests : IDisposable
     {
         var window = Open(Jitters);
         ScreenInput.Press(_host, Key.Space);
+        // An early Enter or click starts no match.
+        ScreenInput.Press(_host, Key.Enter);
+        ScreenInput.Click(_host, "Play");
         ScreenInput.Run(_host, 0.5f);
+        Assert.Empty(_lobby.Joined);
         Assert.Empty(Bought);
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
         Assert.True(ScreenInput.IsShown("100/350"));
@@ -213,7 +217,10 @@ public sealed class PurchaseTests : IDisposable
         ScreenInput.Click(_host, "100/500");
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
-        ScreenInput.Click(_host, "1240/7500");
+        // This spends nothing, so Enter works as well. The first arrow key selects the button for a match.
+        ScreenInput.Press(_host, Key.Right);
+        ScreenInput.Press(_host, Key.Right);
+        ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("6260 krobles to go for Diamonds"));
         ScreenInput.Press(_host, Key.Escape);

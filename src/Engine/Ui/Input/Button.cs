@@ -17,8 +17,8 @@ public class Button : UiComponent,
     // How long a button looks pressed after a key has clicked it, in seconds.
     private const float TapTime = 0.1f;
 
-    // How long a purchase button ignores clicks after it has appeared or has been uncovered, in seconds. Double clicks are faster, and players need
-    // longer to read a price.
+    // The first moment after a button has appeared or has been uncovered, in seconds. Double clicks are faster, and players need longer to read a
+    // price or a question.
     private const float DoubleClickTime = 0.3f;
 
     // The frame in which a screen opens or closes may take longer than a double click.
@@ -72,11 +72,18 @@ public class Button : UiComponent,
     /// <summary>Whether Escape clicks the button as well. For screens without another way back.</summary>
     public bool IsWayBack { get; set; }
 
-    /// <summary>
-    /// Whether a click spends something. Enter doesn't click such a button, nor does the second click of a double click whose first one has opened
-    /// the screen or closed what covered the button.
-    /// </summary>
+    /// <summary>Whether a click spends something. Enter doesn't click such a button, and it ignores early clicks.</summary>
     public bool IsPurchase { get; set; }
+
+    /// <summary>
+    /// Whether the button ignores clicks and its key in the first moment after it has appeared or has been uncovered. They were meant for what was
+    /// there before, such as the second click of a double click.
+    /// </summary>
+    public bool IgnoresEarlyClicks
+    {
+        get => IsPurchase || field;
+        set;
+    }
 
     /// <summary>Whether the click is silent, because the action has a sound of its own.</summary>
     public bool IsSilent { get; set; }
@@ -120,7 +127,7 @@ public class Button : UiComponent,
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!CanBeClicked || (IsPurchase && _shownTime < DoubleClickTime))
+        if (!CanBeClicked || (IgnoresEarlyClicks && _shownTime < DoubleClickTime))
             return;
         Clicked?.Invoke(this);
         Click.Invoke();
@@ -159,7 +166,7 @@ public class Button : UiComponent,
         var time = Time.UnscaledDeltaTime;
         _tapTime -= time;
         // A screen stays enabled below a window.
-        _shownTime = IsPurchase && !KeyboardFocus.CanReach(SceneObject, isScrolled: true) ? 0f : _shownTime + Math.Min(time, MaxFrameTime);
+        _shownTime = IgnoresEarlyClicks && !KeyboardFocus.CanReach(SceneObject, isScrolled: true) ? 0f : _shownTime + Math.Min(time, MaxFrameTime);
         var isHeld = (_isHeld || _tapTime > 0f) && CanBeClicked;
         var isLit = (_isHovered || _hasFocus) && CanBeClicked;
         _light = isLit ? Math.Min(_light + time / HoverTime, 1f) : Math.Max(_light - time / HoverTime, 0f);
