@@ -126,6 +126,8 @@ internal sealed class TestGame : IDisposable
     public void Click(string caption)
     {
         WaitFor(() => !Client.Get<IGamePreloader>().IsVisible || IsShown(ConnectionLost), "The end of loading");
+        // Some buttons ignore clicks in the first moment.
+        Run(0.4f);
         ScreenInput.Click(_host, caption);
     }
 

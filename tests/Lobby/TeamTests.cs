@@ -89,6 +89,8 @@ public sealed class TeamTests : IDisposable
         SendTeam(Own, Own, Ann);
         ClickFriend();
         ScreenInput.Click(_host, "Send away");
+        // The second click of a double click doesn't answer the question.
+        ScreenInput.Click(_host, "OK");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Send away?"));
         SendTeam(Own, Own);

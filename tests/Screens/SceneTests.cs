@@ -102,7 +102,7 @@ public class SceneTests
         stage.Manager.SystemMessage("Title", "Message")
             .WithButton("No", () => chosen += "no", isHighlighted: false)
             .WithButton("Yes", () => chosen += "yes", isHighlighted: true);
-        host.Step(0.02f);
+        ScreenInput.Run(host, 0.3f);
         ScreenInput.Click(host, "Yes");
         host.Step(0.02f);
         Assert.Equal("yes", chosen);
