@@ -357,8 +357,12 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Click(_host, "Kroble pass");
         Assert.Equal(73, _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
         _lobby.Change(static profile => profile.BpPremiums = [2]);
+        ScreenInput.Run(_host, 0.05f);
+        // The second click of a double click hits the next level, which appears in the same place.
+        ScreenInput.Click(_host, "Level 8");
         ScreenInput.Run(_host, 0.3f);
         Assert.False(ScreenInput.IsShown("Pass + 10 levels"));
+        Assert.Equal("BattlePass", Shown);
     }
 
     /// <summary>The eleventh bought level costs more. The final reward can't be bought.</summary>
