@@ -6,6 +6,7 @@ using Client.Server;
 using Core.Client.Vellum.UI;
 using Engine.Hosting;
 using Engine.Input;
+using Engine.Ui;
 using Game.Common.Definitions;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
@@ -80,9 +81,13 @@ public sealed class ProfileTests : IDisposable
     {
         _lobby.Server.Answer = _ => new SetAvatarS2C { Status = answer ?? StatusCode.Error };
         _stage.Manager.ShowView<ChangeAvatarViewModel>();
+        ScreenInput.Run(_host, 0.1f);
+        var card = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button.SceneObject.Name == "Card")
+            .ElementAt(avatarIndex).RectTransform;
+        // The second click of a double click that has opened the screen.
+        ScreenInput.Click(_host, card);
         ScreenInput.Run(_host, 0.5f);
-        _stage.Canvas.SceneObject.GetComponentInChildren<View<ChangeAvatarViewModel>>()!.ViewModel!.Groups.SelectMany(static group => group.Avatars)
-            .ElementAt(avatarIndex).ClickHandler();
+        ScreenInput.Click(_host, card);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(answer is null ? [] : [avatarIndex + 1], _lobby.Server.Sent.OfType<SetAvatarC2S>().Select(static request => request.AvatarId));
