@@ -135,6 +135,9 @@ public sealed class TeamTests : IDisposable
         _team.Change = static members => members[0].Status = TeamInviteMemberStatus.OnTeamScreenReady;
         SendTeam(Own, Own, Ann);
         Assert.True(ScreenInput.IsShown("Wait"));
+        // The second press of a double press doesn't take it back.
+        Press(Key.Enter);
+        Run(0.5f);
         Press(Key.Enter);
         Press(Key.Escape);
         Assert.False(_model.IsInitialized);
