@@ -94,6 +94,43 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task MembersStayReadyWhenSomebodyAwayIsSentAway()
+    {
+        var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
+        var token = await FoundAsync(leader);
+        await JoinAsync(friend, token);
+        await JoinAsync(lost, token);
+        lost.Dispose();
+        await HearAsync(leader, team => GetStatus(team, lost) == TeamInviteMemberStatus.Inactive);
+        await SetStatusAsync(friend, TeamInviteMemberStatus.OnTeamScreenReady);
+        Assert.Equal(TeamInviteKickCode.Success, await KickAsync(leader, lost));
+        await HearAsync(leader, team => GetStatus(team, lost) is null && GetStatus(team, friend) == TeamInviteMemberStatus.OnTeamScreenReady);
+    }
+
+    [Fact]
+    public async Task MembersWhoReturnToTheMatchAreNotAway()
+    {
+        // At normal speed, so that the match is still running when the player returns, even on a busy machine.
+        await using var server = await InnerServer.StartAsync(Path.Combine(_store, "slow"));
+        var (leader, friend) = (await ComeAsync("leader", server), await ComeAsync("friend", server));
+        await JoinAsync(friend, await FoundAsync(leader));
+        foreach (var client in new[] { leader, friend })
+            await SetStatusAsync(client, TeamInviteMemberStatus.OnTeamScreenReady);
+        foreach (var client in new[] { leader, friend })
+        {
+            await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+            await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        }
+        await leader.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await leader.EnterAsync();
+        friend.Dispose();
+        await HearAsync(leader, team => GetStatus(team, friend) == TeamInviteMemberStatus.Inactive);
+        using var back = await TestClient.SignInAsync(server, "friend");
+        await back.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Null);
+        await HearAsync(leader, team => GetStatus(team, friend) == TeamInviteMemberStatus.OffTeamScreen);
+    }
+
+    [Fact]
     public async Task OnlyInvitedPlayersCanJoinATeam()
     {
         var leader = await ComeAsync("leader");
@@ -213,9 +250,9 @@ public sealed class TeamTests : IAsyncLifetime
     private static TeamInviteMemberStatus? GetStatus(TeamDto team, TestClient client) =>
         team.Members!.FirstOrDefault(member => member!.Profile!.Id == client.UserId)?.Status;
 
-    private async Task<TestClient> ComeAsync(string name)
+    private async Task<TestClient> ComeAsync(string name, InnerServer? server = null)
     {
-        var client = await TestClient.SignInAsync(_server, name);
+        var client = await TestClient.SignInAsync(server ?? _server, name);
         _clients.Add(client);
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         await client.EnterAsync();

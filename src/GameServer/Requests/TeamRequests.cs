@@ -81,7 +81,7 @@ internal static class TeamRequests
         });
     }
 
-    /// <summary>Marks a team member who enters or leaves the lobby as away from the team screen.</summary>
+    /// <summary>Marks a team member who enters or leaves the lobby, or returns to a match, as away from the team screen.</summary>
     public static void LeaveTeamScreen(Player player)
     {
         if (player.Team is not { } team)

@@ -64,6 +64,8 @@ internal sealed class BattleRoom : Room
             return;
         _away.Remove(player.Id);
         _joined.Add(player.Id);
+        // After a disconnect, the team counts the player as away and would start the next match without them.
+        TeamRequests.LeaveTeamScreen(player);
         // The results are sent with the rewards, once these are stored.
         session.MatchConnection = host.Join(player.Id, message =>
         {

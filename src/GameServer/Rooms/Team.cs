@@ -35,12 +35,14 @@ internal sealed class Team(GameWorld world, string token, Player leader)
 
     public void Remove(Player player)
     {
+        var wasPresent = Present.Any(member => member.Player == player);
         _members.RemoveAll(member => member.Player == player);
         player.Team = null;
-        ResetReadiness();
+        if (wasPresent)
+            ResetReadiness();
     }
 
-    /// <summary>Makes all members confirm again after one has left or disconnected, because the match only starts when somebody confirms.</summary>
+    /// <summary>Makes all members confirm again after a connected one has left, because the match only starts when somebody confirms.</summary>
     public void ResetReadiness()
     {
         foreach (var member in Present.Where(static member => member.Status == TeamInviteMemberStatus.OnTeamScreenReady))
