@@ -17,18 +17,21 @@ namespace Desktop;
 internal sealed partial class ServerProcess : IDisposable
 {
     private const string Name = "kroble-server";
-    private const int MaxRestarts = 20;
 
     // The exit code of errors that the last line of the output explains.
     private const int ExplainedFailure = 1;
 
     private static readonly TimeSpan ShutdownTimeout = TimeSpan.FromSeconds(5);
 
+    // The minimum time between two starts during the game. While the disk is full, the server exits right after each start.
+    private static readonly TimeSpan RestartInterval = TimeSpan.FromSeconds(5);
+
     private readonly Lock _lock = new();
     private readonly string[] _arguments;
     private Process? _process;
     private string? _lastError;
-    private int _restarts;
+    private long _startTime;
+    private bool _hasRestarted;
     private bool _isDisposed;
 
     /// <param name="match">The mode of a match to start directly, with separate players.</param>
@@ -49,7 +52,7 @@ internal sealed partial class ServerProcess : IDisposable
     /// <summary>The address of the server, as soon as it is ready.</summary>
     public GameConfig? Config { get; private set; }
 
-    /// <summary>Whether the server can't be started or has exited too often, so that it isn't restarted any more.</summary>
+    /// <summary>Whether the server couldn't be started, so that it isn't restarted any more. During the game, restarts never stop.</summary>
     public bool HasFailed { get; private set; }
 
     /// <summary>The server's own explanation, if it has one. For example, it may be unable to open its player database.</summary>
@@ -82,7 +85,7 @@ internal sealed partial class ServerProcess : IDisposable
     {
         lock (_lock)
         {
-            (HasFailed, _restarts) = (false, 0);
+            (HasFailed, _hasRestarted) = (false, false);
             Start();
         }
     }
@@ -111,6 +114,7 @@ internal sealed partial class ServerProcess : IDisposable
             Log.Warn(line.Data);
         };
         process.Exited += (_, _) => HandleExit(process);
+        _startTime = Stopwatch.GetTimestamp();
         try
         {
             process.Start();
@@ -119,7 +123,10 @@ internal sealed partial class ServerProcess : IDisposable
         {
             Log.Error("Cannot start the server", exception);
             process.Dispose();
-            HasFailed = true;
+            if (Config is null)
+                HasFailed = true;
+            else
+                _ = RestartAsync();
             return;
         }
         process.BeginOutputReadLine();
@@ -152,9 +159,30 @@ internal sealed partial class ServerProcess : IDisposable
             Log.Error($"The server exited with code {process.ExitCode}");
             process.Dispose();
             _process = null;
-            if (++_restarts > MaxRestarts || (Config is null && _restarts > 1))
+            if (Config is not null)
+            {
+                _ = RestartAsync();
+            }
+            else if (_hasRestarted)
+            {
                 HasFailed = true;
+            }
             else
+            {
+                _hasRestarted = true;
+                Start();
+            }
+        }
+    }
+
+    private async Task RestartAsync()
+    {
+        var pause = RestartInterval - Stopwatch.GetElapsedTime(_startTime);
+        if (pause > TimeSpan.Zero)
+            await Task.Delay(pause);
+        lock (_lock)
+        {
+            if (!_isDisposed && !GameWindow.IsClosing)
                 Start();
         }
     }

@@ -77,6 +77,32 @@ public sealed partial class ProgramTests : IDisposable
         await next.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
     }
 
+    /// <summary>The server exits right after each start, as it does while the disk is full.</summary>
+    [Fact]
+    public async Task TheServerIsRestartedWithPausesUntilItCanUseItsFolderAgain()
+    {
+        using var program = Start("--mode 20");
+        await WaitForLogAsync(program, Entered());
+        var store = Path.Combine(_userFolder, "KrobleArena", "trial");
+        var ready = Path.Combine(store, "server.json");
+        File.Delete(ready);
+        Directory.Move(store, store + ".old");
+        File.WriteAllText(store, "This is not a folder.");
+        var clock = Stopwatch.StartNew();
+        Kill(FindStartedProcesses().Single(static process => process.Name == "kroble-server").Id, 9);
+        await WaitForLogAsync(program, FailedThreeTimes());
+        Assert.True(clock.Elapsed > TimeSpan.FromSeconds(8), $"The server was started three times within {clock.Elapsed.TotalSeconds:0.0} s");
+
+        File.Delete(store);
+        Directory.Move(store + ".old", store);
+        for (clock.Restart(); !File.Exists(ready) && clock.Elapsed < TimeSpan.FromMinutes(1);)
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        Assert.True(File.Exists(ready), "The server is not ready.");
+        Kill(program.Id, 15);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
+        Assert.Empty(FindStartedProcesses());
+    }
+
     /// <summary>Other programs may use all file watchers of the system, and only authors of content need them.</summary>
     [Fact]
     public async Task TheGameStartsWithoutFileWatchers()
@@ -110,6 +136,9 @@ public sealed partial class ProgramTests : IDisposable
 
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
+
+    [GeneratedRegex(@"(The server exited with code 1\b.*){3}", RegexOptions.Singleline)]
+    private static partial Regex FailedThreeTimes();
 
     [GeneratedRegex("already running in another window")]
     private static partial Regex IsOpenElsewhere();
