@@ -52,6 +52,8 @@ public sealed class WholeGameTests
             Choose("Continue", Key.Enter);
             var isLobbyNext = i % 3 == 0;
             game.WaitFor(isLobbyNext ? "Home" : "Play again");
+            // "Home" ignores clicks and keys in the first moment.
+            game.Run(0.4f);
             if (hasKeyboard)
                 game.Press(isLobbyNext ? Key.Enter : Key.Escape);
             else

@@ -330,6 +330,24 @@ public sealed class RewardTests : IDisposable
         }
     }
 
+    /// <summary>The reward has its main button in the same place as "Continue", with the same key: "Play again", or "Home" after a match of a team.</summary>
+    [Theory]
+    [InlineData(false, RoomTypeCode.MatchMaking)]
+    [InlineData(true, RoomTypeCode.Meta)]
+    public void ADoublePressOnContinueDoesNotSkipTheReward(bool isByInvitation, RoomTypeCode next)
+    {
+        var scene = new Ended(GameModeCode.BattleForKrobles, 2, isDraw: false) { IsByInvitation = isByInvitation };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(4f);
+        Press(Key.Enter);
+        Press(Key.Enter);
+        Assert.Empty(scene.Joined);
+        Run(0.4f);
+        Press(Key.Enter);
+        Assert.Equal([next], scene.Joined);
+    }
+
     /// <summary>
     /// The player is asked after collecting many krobles, or knocking over many players with perks and toys. The next key press leads to the lobby.
     /// </summary>
