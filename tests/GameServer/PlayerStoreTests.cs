@@ -120,6 +120,24 @@ public sealed class PlayerStoreTests : IDisposable
         Assert.Equal(["players.db", "players.db-shm", "players.db-wal", "players.db.copy"], Directory.GetFiles(_folder).Select(Path.GetFileName).Order());
     }
 
+    /// <summary>Somebody may forget to stop the server before restoring a backup.</summary>
+    [Fact]
+    public void TheBackupSurvivesIfTheStoreIsMovedWhileTheServerIsRunning()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Open files can't be moved");
+        TestContent.Load();
+        using (var store = PlayerStore.Open(_folder))
+        {
+            Add(store, "device");
+            DoUpkeep();
+            File.SetLastWriteTimeUtc(CopyPath, DateTime.UtcNow.AddDays(-1));
+            File.Move(StorePath, StorePath + ".moved");
+            DoUpkeep();
+        }
+        using var restored = PlayerStore.Open(_folder);
+        Assert.Equal(1, restored.Find(AccountTypeCode.Device, "device")?.Id);
+    }
+
     [Fact]
     public void PlayersWithDamagedDataGetANewProfile()
     {

@@ -72,9 +72,9 @@ internal sealed partial class PlayerStore : IDisposable
     /// <summary>Returns the paths of the store in a folder and of its backup.</summary>
     public static (string Store, string Copy) GetPaths(string folder) => (Path.Combine(folder, FileName), Path.Combine(folder, FileName + ".copy"));
 
-    public static SqliteConnection Connect(string path)
+    public static SqliteConnection Connect(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = mode, Pooling = false }.ToString());
         connection.Open();
         return connection;
     }

@@ -71,13 +71,18 @@ internal sealed class StoreUpkeep : IDisposable
     }
 
     /// <summary>
+    /// Fails if the store was moved or deleted while the server is running. Otherwise, SQLite would create an empty one, which would replace the backup.
+    /// </summary>
+    private SqliteConnection ConnectToStore() => PlayerStore.Connect(_path, SqliteOpenMode.ReadWrite);
+
+    /// <summary>
     /// Writes the log back until it starts over, which removes any wrong bits. The next save starts it over if nobody has saved while the last pages
     /// were written back: with thousands of players, that takes several tries. Truncating the log is the last resort, because it blocks all saves,
     /// for up to a third of a second after a busy minute.
     /// </summary>
     private void WriteBack()
     {
-        using var store = PlayerStore.Connect(_path);
+        using var store = ConnectToStore();
         var length = WriteBack(store, "PASSIVE");
         for (var (tries, idle) = (0, 0); tries < MaxTries && idle < MaxIdleTries; tries++)
         {
@@ -109,7 +114,7 @@ internal sealed class StoreUpkeep : IDisposable
         {
             // An interrupted backup may be left.
             File.Delete(draft);
-            using (var store = PlayerStore.Connect(_path))
+            using (var store = ConnectToStore())
             using (var target = PlayerStore.Connect(draft))
             {
                 store.BackupDatabase(target);
