@@ -193,6 +193,17 @@ public class UpkeepTests
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
     }
 
+    [Fact]
+    public void LicencesThatEndedWhileTheClockWasAheadContinue()
+    {
+        var end = _now.AddDays(20);
+        _save.Profile.Licences[LicenceFlags.Vip] = end;
+        ProfileUpkeep.Apply(_save, end.AddDays(1), TestContent.Rules);
+        Assert.Empty(_save.Profile.Licences);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Rules);
+        Assert.Equal(end, _save.Profile.Licences[LicenceFlags.Vip]);
+    }
+
     /// <summary>While refilling continues, clients show a countdown to the next refill.</summary>
     [Fact]
     public void ATreasuryThatIsFullWithoutThePassIsNotRefilled()

@@ -36,6 +36,9 @@ internal sealed record PlayerSave
     /// <summary>The user ids of the accounts that the player has linked.</summary>
     public Dictionary<AccountTypeCode, string> Accounts { get; init; } = [];
 
+    /// <summary>The last end of each licence that has expired, in case the server's clock was ahead.</summary>
+    public Dictionary<LicenceFlags, DateTime> EndedLicences { get; init; } = [];
+
     public ChampionshipSave? Championship { get; set; }
 
     public PlayerPast Past { get; init; } = new();
@@ -55,6 +58,7 @@ internal sealed record PlayerSave
         BoughtBoosters = [.. BoughtBoosters],
         Videos = [.. Videos],
         Accounts = new(Accounts),
+        EndedLicences = new(EndedLicences),
         Past = Past.Copy(),
         Quests = Quests.Copy(),
         LoginGifts = [.. LoginGifts],

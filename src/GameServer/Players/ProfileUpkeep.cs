@@ -180,7 +180,10 @@ internal static class ProfileUpkeep
         }
     }
 
-    /// <summary>Resets dates that were stored while the server's clock was ahead, so that players don't have to wait until then.</summary>
+    /// <summary>
+    /// Resets dates that were stored while the server's clock was ahead, so that players don't have to wait until then. Licences that ended too early
+    /// continue.
+    /// </summary>
     private static bool ResetFutureDates(PlayerSave save, DateTime now)
     {
         var today = DateOnly.FromDateTime(now);
@@ -190,6 +193,8 @@ internal static class ProfileUpkeep
         save.Profile.AdRewards.UpdateTime = now.Date.AddDays(1);
         save.Profile.ComebackReward.LastLogin = now;
         save.Profile.GameModeSlots.Clear();
+        foreach (var (licence, end) in save.EndedLicences.Where(licence => licence.Value > now))
+            save.Profile.Licences.TryAdd(licence, end);
         return true;
     }
 
@@ -238,7 +243,10 @@ internal static class ProfileUpkeep
             return false;
         var wasVip = IsVip(profile);
         foreach (var licence in ended)
-            profile.Licences.Remove(licence);
+        {
+            profile.Licences.Remove(licence, out var end);
+            save.EndedLicences[licence] = end;
+        }
         // Clients lock completed VIP quests now, so their rewards come with the next daily gift.
         if (wasVip && !IsVip(profile))
             save.LoginGifts.AddRange(QuestBook.TakeVipRewards(save));
