@@ -279,6 +279,7 @@ public sealed class TeamTests : IDisposable
     {
         Open();
         SendTeam(Own, Own, Ann);
+        Run(0.5f);
         ScreenInput.Click(_host, "Change");
         Run(0.5f);
         _stage!.Manager.ToMainView();
