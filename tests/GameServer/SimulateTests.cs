@@ -33,6 +33,7 @@ public class SimulateTests
     [InlineData("13; available modes: 1 First steps", "simulate", "--mode", "13")]
     [InlineData("--listen", "serve", "--listen", "home")]
     [InlineData("--listen", "serve", "--listen", "7000")]
+    [InlineData("--listen", "serve", "--listen", "127.0.0.1:65535")]
     [InlineData("--store", "serve", "--store")]
     // The lower 16 bits are those of mode 20.
     [InlineData("65556", "simulate", "--mode", "65556")]

@@ -145,7 +145,7 @@ internal static class ServeCommand
     {
         var address = options.Address;
         if (address.Port != 0)
-            return await NetworkListener.OpenAsync(address.Address, address.Port, address.Port + 1, world);
+            return await OpenAsync(address, world);
         try
         {
             return RunningServer.Find(options.Store) is { HttpPort: > 0, TcpPort: > 0 } previous
@@ -156,6 +156,19 @@ internal static class ServeCommand
         {
             // Another program uses the ports now, or the system has reserved them. Windows reserves different ones after each start.
             return await NetworkListener.OpenAsync(address.Address, 0, 0, world);
+        }
+    }
+
+    /// <summary>Adds the address to the message of errors, because the system doesn't mention it.</summary>
+    private static async Task<NetworkListener> OpenAsync(IPEndPoint address, GameWorld world)
+    {
+        try
+        {
+            return await NetworkListener.OpenAsync(address.Address, address.Port, address.Port + 1, world);
+        }
+        catch (SocketException exception)
+        {
+            throw new IOException($"Cannot listen on {address} and the next port: {exception.Message}", exception);
         }
     }
 

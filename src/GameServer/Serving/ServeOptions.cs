@@ -56,10 +56,10 @@ internal sealed record ServeOptions
                 "--store" => options with { Store = Path.GetFullPath(Value()) },
                 "--listen" => options with
                 {
-                    // A plain number would also be valid, as 7000 means 0.0.27.88.
-                    Address = Value().AsSpan().ContainsAny('.', ':') && IPEndPoint.TryParse(Value(), out var address)
+                    // A plain number would also be valid, as 7000 means 0.0.27.88. The game also needs the next port.
+                    Address = Value().AsSpan().ContainsAny('.', ':') && IPEndPoint.TryParse(Value(), out var address) && address.Port < IPEndPoint.MaxPort
                         ? address
-                        : throw new ArgumentException($"--listen requires an IP address with an optional port, not {Value()}"),
+                        : throw new ArgumentException($"--listen requires an IP address with an optional port below {IPEndPoint.MaxPort}, not {Value()}"),
                 },
                 "--role" => options with
                 {
